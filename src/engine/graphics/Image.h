@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/core/Color.h"
+
+namespace engine {
+
+// Pixels in main memory, row by row from the top left.
+// A pixel is 0xAARRGGBB with straight (not premultiplied) alpha.
+// A new image is transparent.
+class Image {
+public:
+    Image() = default;
+    Image(int width, int height);
+
+    int Width() const { return m_Width; }
+    int Height() const { return m_Height; }
+    Color GetPixel(int x, int y) const;
+    std::span<const std::uint32_t> Pixels() const { return m_Pixels; }
+    bool operator==(const Image&) const = default;
+
+    void SetPixel(int x, int y, Color color);
+    std::span<std::uint32_t> Pixels() { return m_Pixels; }
+
+private:
+    int m_Width = 0;
+    int m_Height = 0;
+    std::vector<std::uint32_t> m_Pixels;
+};
+
+}  // namespace engine

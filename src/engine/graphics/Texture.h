@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Geometry.h"
+#include "engine/graphics/Image.h"
+
+namespace engine {
+
+class PictureSource;
+
+// A picture, owned by the engine and valid until the process ends. It needs no window.
+// Its size is the nominal one that layouts use; vector art is rastered later, for the size it is drawn at.
+// Loading reads only that size, so it is cheap, and rasters that go unused are dropped by themselves.
+class Texture {
+public:
+    // The resource at a path without extension, in any letter case. The same path gives the same picture.
+    // A missing or broken one gives none and, the first time, one log line.
+    static const Texture* Load(std::string_view path);
+    // The same without the log line for a missing one: for optional pictures and frame sequences.
+    static const Texture* TryLoad(std::string_view path);
+    // The content of an SVG, PNG or JPEG file; none, with a log line, when it is none of these.
+    static const Texture* FromBytes(std::string_view bytes, std::string name = {});
+    static const Texture* FromPixels(Image pixels, std::string name = {});
+    // One white pixel, to be stretched and tinted.
+    static const Texture* White();
+    // Gives back the pixels of a picture made from bytes or pixels, which draws nothing from then on.
+    // Does nothing to none or to a resource, which others may be using.
+    static void Destroy(const Texture* texture);
+
+    Texture(std::string path, std::unique_ptr<PictureSource> source);
+    ~Texture();
+
+    // "Images/Fx/Halo", as it was first asked for.
+    const std::string& Path() const { return m_Path; }
+    // "Halo".
+    std::string Name() const;
+    int Width() const { return m_Width; }
+    int Height() const { return m_Height; }
+    Vector2 Size() const { return {static_cast<float>(m_Width), static_cast<float>(m_Height)}; }
+    // The picture at its nominal size, or at any other. Rasters anew at every call.
+    Image Pixels() const { return Pixels(m_Width, m_Height); }
+    Image Pixels(int width, int height) const;
+    // Whether it stays sharp at every size.
+    bool IsVector() const;
+
+private:
+    std::string m_Path;
+    std::unique_ptr<PictureSource> m_Source;
+    int m_Width = 0;
+    int m_Height = 0;
+};
+
+}  // namespace engine
