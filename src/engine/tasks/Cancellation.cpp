@@ -1,0 +1,70 @@
+#include "engine/tasks/Cancellation.h"
+
+#include "engine/core/Errors.h"
+
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+struct CancellationState {
+    bool cancelled = false;
+    std::vector<std::weak_ptr<std::function<void()>>> callbacks;
+
+    void Cancel() {
+        cancelled = true;
+        // A callback may destroy the source, and this state with it, so nothing of it is touched from here on.
+        for (const auto& entry : std::exchange(callbacks, {})) {
+            if (const auto callback = entry.lock()) (*callback)();
+        }
+    }
+};
+
+bool CancellationToken::IsCancelled() const {
+    return m_State && m_State->cancelled;
+}
+
+void CancellationToken::ThrowIfCancelled() const {
+    if (IsCancelled()) throw OperationCancelled();
+}
+
+CancellationRegistration CancellationToken::OnCancelled(std::function<void()> callback) const {
+    CancellationRegistration registration;
+    if (IsCancelled()) {
+        callback();
+    } else if (m_State) {
+        std::erase_if(m_State->callbacks, [](const auto& entry) { return entry.expired(); });
+        registration.m_Callback = std::make_shared<std::function<void()>>(std::move(callback));
+        m_State->callbacks.push_back(registration.m_Callback);
+    }
+    return registration;
+}
+
+CancellationSource::CancellationSource() : m_State(std::make_shared<CancellationState>()) {}
+
+CancellationSource::CancellationSource(const CancellationToken& parent) : CancellationSource() {
+    m_ParentLink = parent.OnCancelled([state = m_State] { state->Cancel(); });
+}
+
+CancellationSource& CancellationSource::operator=(CancellationSource&& other) noexcept {
+    const CancellationSource replaced = std::move(*this);
+    m_State = std::move(other.m_State);
+    m_ParentLink = std::move(other.m_ParentLink);
+    return *this;
+}
+
+CancellationSource::~CancellationSource() {
+    Cancel();
+}
+
+CancellationToken CancellationSource::Token() const {
+    CancellationToken token;
+    token.m_State = m_State;
+    return token;
+}
+
+void CancellationSource::Cancel() {
+    if (m_State) m_State->Cancel();
+}
+
+}  // namespace engine
