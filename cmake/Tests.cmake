@@ -1,0 +1,54 @@
+# One test program a floor, the benchmarks, and the checks that are scripts.
+
+option(DUZAVUR_TESTS "Build the tests and benchmarks" ON)
+if(NOT DUZAVUR_TESTS)
+    return()
+endif()
+
+enable_testing()
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)
+find_package(Python3 REQUIRED)
+include(GoogleTest)
+
+add_precompiled_headers(test_headers ${STANDARD_HEADERS} <gtest/gtest.h> <gmock/gmock.h>)
+target_include_directories(test_headers INTERFACE tests)
+target_link_libraries(test_headers PUBLIC GTest::gmock)
+
+# The fixtures in tests/FLOOR/support serve the tests of that floor and of all later ones.
+set(floors_so_far)
+set(fixtures test_headers)
+add_custom_target(tests)
+foreach(floor IN LISTS FLOORS)
+    list(APPEND floors_so_far ${floor})
+
+    file(GLOB_RECURSE support CONFIGURE_DEPENDS tests/${floor}/support/*.cpp)
+    if(support)
+        add_library(${floor}_support STATIC ${support})
+        target_link_libraries(${floor}_support PUBLIC ${fixtures} ${floor})
+        target_precompile_headers(${floor}_support REUSE_FROM test_headers)
+        set(fixtures ${floor}_support)
+    endif()
+
+    file(GLOB_RECURSE tests CONFIGURE_DEPENDS tests/${floor}/*Test.cpp)
+    if(tests)
+        add_executable(${floor}_tests ${tests})
+        target_link_libraries(${floor}_tests PRIVATE ${fixtures} GTest::gmock_main)
+        link_whole_floors(${floor}_tests ${floors_so_far})
+        target_precompile_headers(${floor}_tests REUSE_FROM test_headers)
+        add_dependencies(tests ${floor}_tests)
+        gtest_discover_tests(${floor}_tests TEST_PREFIX ${floor}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+            NO_PRETTY_VALUES PROPERTIES TIMEOUT 900)
+    endif()
+endforeach()
+
+file(GLOB benchmarks CONFIGURE_DEPENDS benchmarks/*.cpp)
+if(benchmarks)
+    add_executable(benchmarks ${benchmarks})
+    target_link_libraries(benchmarks PRIVATE ${fixtures} benchmark::benchmark_main)
+    link_whole_floors(benchmarks ${FLOORS})
+    target_precompile_headers(benchmarks REUSE_FROM test_headers)
+endif()
+
+add_test(NAME house.IncludesPointOneWay
+    COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes ${PROJECT_SOURCE_DIR}/src ${HOUSE})
