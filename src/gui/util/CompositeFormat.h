@@ -1,0 +1,20 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+#include <fmt/format.h>
+
+namespace gui {
+
+std::string FillPlaceholders(std::string_view format, std::initializer_list<std::string> arguments);
+
+// Puts the arguments in the places of "{0}", "{1}" …; "{{" and "}}" stand for single braces.
+// Made for texts that nobody compiles: whatever does not fit stays as it stands.
+template <class... Args>
+std::string CompositeFormat(std::string_view format, const Args&... args) {
+    return FillPlaceholders(format, {fmt::format("{}", args)...});
+}
+
+}  // namespace gui

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "gui/util/CompositeFormat.h"
+
+namespace gui {
+
+// Writes a class's diagnostics to the engine's log, with the time, the level and the class's name.
+// Messages take "{0}", "{1}" …, and those below the minimum level cost nothing.
+// Safe to keep as a static: `const Logger logger{"CardDecoder"};` writes errors only.
+class Logger {
+public:
+    enum class Level { Debug, Info, Warning, Error, None };
+
+    explicit Logger(std::string name, Level level = Level::Error) : m_Name(std::move(name)), m_Level(level) {}
+
+    void SetLevel(Level level) { m_Level = level; }
+
+    template <class... Args>
+    void Debug(std::string_view format, const Args&... args) const {
+        Log(Level::Debug, format, args...);
+    }
+    template <class... Args>
+    void Info(std::string_view format, const Args&... args) const {
+        Log(Level::Info, format, args...);
+    }
+    template <class... Args>
+    void Warn(std::string_view format, const Args&... args) const {
+        Log(Level::Warning, format, args...);
+    }
+    template <class... Args>
+    void Error(std::string_view format, const Args&... args) const {
+        Log(Level::Error, format, args...);
+    }
+
+private:
+    template <class... Args>
+    void Log(Level level, std::string_view format, const Args&... args) const {
+        if (level >= m_Level) Write(level, CompositeFormat(format, args...));
+    }
+    void Write(Level level, std::string_view message) const;
+
+    std::string m_Name;
+    Level m_Level;
+};
+
+}  // namespace gui
