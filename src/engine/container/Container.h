@@ -104,7 +104,7 @@ public:
         return !Offers(TypeOf<T>(), m_Consumer).empty();
     }
 
-    // Throws InvalidOperation when there is no T, or no way to choose between two.
+    // Throws InvalidOperationError when there is no T, or no way to choose between two.
     template <class T>
     T& Resolve() {
         return *static_cast<T*>(ResolveRequired(TypeOf<T>()));

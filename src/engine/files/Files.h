@@ -5,10 +5,10 @@
 #include <string_view>
 
 // Reads and writes the files the program owns. What it creates is private to the user.
-// Failures are thrown as IoError.
+// Failures are thrown as IOError.
 namespace engine::Files {
 
-// A missing file is a FileNotFound, a missing folder a FolderNotFound.
+// A missing file is a FileNotFoundError, a missing folder a FolderNotFoundError.
 std::string Read(const std::filesystem::path& path);
 
 // Replaces the file in one step: whatever happens, even a power cut, the path holds the whole old or the whole new

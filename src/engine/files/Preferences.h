@@ -14,7 +14,7 @@ void SetString(std::string_view key, std::string_view value);
 void DeleteKey(std::string_view key);
 void DeleteAll();
 
-// Writes now, if anything has changed. Throws IoError, and then the changes stay for the next attempt.
+// Writes now, if anything has changed. Throws IOError, and then the changes stay for the next attempt.
 void Save();
 
 }  // namespace engine::Preferences

@@ -1,9 +1,17 @@
 #pragma once
 
+#include "engine/tasks/Cancellation.h"
+#include "engine/tasks/Task.h"
+
 // Resumes the tasks and routines that wait for the frame loop. Only the loop calls this; tasks use Waits.h.
 namespace engine::Scheduler {
 
-// Resumes, in the order in which they began to wait, the tasks whose frame or time has come.
+enum class Moment { NextFrame, EndOfFrame };
+
+// The one wait that all others are made of.
+[[nodiscard]] Task<> WaitFor(Moment moment, CancellationToken token);
+
+// Resumes the tasks that have waited since an earlier frame, in the order in which they began to wait.
 void RunDue();
 // Resumes the tasks that wait for the end of this frame, and closes the frame.
 void RunEndOfFrame();

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "engine/core/JsonFwd.h"
+
+namespace framework {
+
+class ISerializor;
+
+// Where a store keeps its one document.
+class IObjectFileStorer {
+public:
+    virtual ~IObjectFileStorer() = default;
+
+    virtual std::string ToString() const = 0;
+    virtual engine::Json LoadObject() = 0;
+    virtual void SaveObject(const engine::Json& document) = 0;
+    // Keeps a copy of what could not be understood.
+    virtual void SetAside() = 0;
+};
+
+// A document in one file, read whole and replaced whole. A failed or interrupted save leaves the old file.
+class ObjectFileStorer : public IObjectFileStorer {
+public:
+    // The serializer must outlive the storer.
+    ObjectFileStorer(const ISerializor& serializer, std::filesystem::path path);
+
+    const std::filesystem::path& GetPath() const { return m_Path; }
+    std::string ToString() const override;
+
+    // An empty file is an InvalidOperationError.
+    engine::Json LoadObject() override;
+    void SaveObject(const engine::Json& document) override;
+    void SetAside() override;
+
+private:
+    const ISerializor& m_Serializer;
+    std::filesystem::path m_Path;
+};
+
+}  // namespace framework
