@@ -43,6 +43,8 @@ public:
     // Where a held press is, in fractions of the window with y down; the middle without one.
     static engine::Vector2 GetTouchPosRatio();
     static bool CheckStillTouching(int fingerId);
+    // How many quick taps in a row the master finger has made; 0 while it is not on the screen.
+    static int MasterTapCount();
 
     // Takes the touchable things in reference units, and allows a quarter of a card around each.
     static void SetLEventRect(std::span<const engine::Rect> rects);
