@@ -8,7 +8,6 @@
 #include "engine/container/Lifecycle.h"
 #include "engine/core/Event.h"
 #include "engine/core/Geometry.h"
-#include "gui/app/AppStatus.h"
 #include "gui/text/Language.h"
 
 namespace framework {
@@ -18,6 +17,7 @@ class IFullDataStorage;
 namespace gui {
 
 class IAppContextServiceLayer;
+struct AppStatus;
 
 // The app's settings while it runs: language, tutorial switch and volumes, loaded from the app's store.
 // Changes last until the process ends, unless `Save` puts them back.
@@ -75,7 +75,7 @@ private:
 
     framework::IFullDataStorage& m_Storage;
     IAppContextServiceLayer& m_ServiceLayer;
-    std::shared_ptr<AppStatus> m_AppStatus = std::make_shared<AppStatus>();
+    std::shared_ptr<AppStatus> m_AppStatus;
     engine::Subscription m_HostLanguage;
     bool m_IsInitialized = false;
     bool m_ShowTutorials = true;
