@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Event.h"
+
+namespace engine {
+
+// The program as the desktop sees it: what happens to its window, and its end.
+// The events are raised at the start of a frame, before any hook.
+class Application {
+public:
+    // True when the window gains the keyboard, false when it loses it.
+    static Event<bool>& FocusChanged();
+    // True when the window is minimised or hidden, false when it is back.
+    static Event<bool>& PauseChanged();
+    // A link that was handed to the running program.
+    static Event<const std::string&>& LinkOpened();
+    // Raised once at the end, while all scenes and containers still stand.
+    static Event<>& Quitting();
+
+    static bool IsQuitting();
+    // The program ends after this frame.
+    static void Quit();
+};
+
+}  // namespace engine

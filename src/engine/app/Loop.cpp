@@ -1,0 +1,49 @@
+#include "engine/app/Loop.h"
+
+#include "engine/app/Application.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/Guarded.h"
+#include "engine/core/Time.h"
+#include "engine/files/Preferences.h"
+#include "engine/graphics/Display.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
+#include "engine/tasks/Scheduler.h"
+
+namespace engine::Loop {
+
+void RunFrame(double elapsed) {
+    Time::BeginFrame(elapsed);
+    Display::BeginFrame();
+    Input::BeginFrame();
+
+    Time::RunFixedSteps(Scenes::RunFixedStep);
+
+    Scenes::RunFrameHooks();
+    Scheduler::RunDue();
+    Scenes::RunLateHooks();
+
+    Scenes::RemoveDestroyed();
+
+    const bool visible = Display::IsVisible();
+    if (visible) {
+        Guarded("drawing the scenes", Display::DrawScenes);
+        Scenes::RunGUIPass();
+    }
+
+    Scheduler::RunEndOfFrame();
+    if (visible) {
+        Guarded("presenting the frame", Display::Present);
+    }
+}
+
+void Shutdown() {
+    Application::Quit();
+    Application::Quitting()();
+    Scenes::UnloadAll();
+    Scheduler::Clear();
+    Guarded("saving the preferences", Preferences::Save);
+    Audio::Close();
+}
+
+}  // namespace engine::Loop

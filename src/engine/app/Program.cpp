@@ -1,0 +1,167 @@
+#include "engine/app/Program.h"
+
+#include <fmt/core.h>
+
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+#include "engine/app/Application.h"
+#include "engine/app/CommandLine.h"
+#include "engine/app/Loop.h"
+#include "engine/app/WindowEvents.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Strings.h"
+#include "engine/files/Folders.h"
+#include "engine/graphics/Display.h"
+#include "engine/input/Input.h"
+#include "engine/input/ScriptedFinger.h"
+#include "engine/scene/Scenes.h"
+
+namespace engine {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using Seconds = std::chrono::duration<double>;
+
+constexpr int kFramesPerSecond = 60;
+// As few as the fixed steps can follow without dropping time.
+constexpr int kHiddenFramesPerSecond = 10;
+constexpr int kLargestWindow = 8192;
+
+const Option help{"--help", "", "prints this text"};
+const Option size{"--size", "WIDTHxHEIGHT", "the size of the window"};
+const Option fullscreen{"--fullscreen", "", "fills the screen"};
+const Option touch{"--touch", "", "takes the pointer for a finger on a touch screen"};
+const Option scene{"--scene", "NAME", "starts in this scene"};
+const Option data{"--data", "FOLDER", "keeps saves, settings and the log there"};
+const Option verbose{"--verbose", "", "prints the whole log, not only warnings and errors"};
+const Option headless{"--headless", "", "runs without window and sound, as fast as it can, until the finger is done"};
+const Option fps{"--fps", "N", "frames a second, 60 at most in a window"};
+const Option frames{"--frames", "N", "quits after this many frames"};
+const Option finger{"--finger", "SCRIPT", ScriptedFinger::kSyntax};
+const Option screenshot{"--screenshot", "FILE.png", "saves the last frame"};
+
+// What the command line asks for, checked.
+struct Launch {
+    DisplaySettings display;
+    std::string scene;
+    int framesPerSecond = kFramesPerSecond;
+    std::optional<int> frames;
+    ScriptedFinger finger;
+};
+
+void ReadSize(const std::string& text, DisplaySettings& display) {
+    const std::vector<std::string> sides = Split(text, 'x');
+    display.width = ParseInt(sides.front()).value_or(0);
+    display.height = ParseInt(sides.back()).value_or(0);
+    const auto [shorter, longer] = std::minmax(display.width, display.height);
+    if (sides.size() != 2 || shorter < 1 || longer > kLargestWindow) {
+        throw ArgumentError("--size needs a size such as 1366x768");
+    }
+}
+
+Launch ReadLaunch(const Program& program) {
+    Launch launch{
+        .display = {.title = program.title, .headless = headless.IsSet(), .fullscreen = fullscreen.IsSet()},
+        .scene = scene.Value().value_or(program.firstScene),
+        .framesPerSecond = fps.Count().value_or(kFramesPerSecond),
+        .frames = frames.Count(),
+        .finger = ScriptedFinger::Parse(finger.Value().value_or("")),
+    };
+    if (size.IsSet()) {
+        ReadSize(*size.Value(), launch.display);
+    }
+    if (!Scenes::Exists(launch.scene)) {
+        throw ArgumentError(fmt::format("There is no scene {}, only {}", launch.scene, Join(Scenes::Names(), ", ")));
+    }
+    return launch;
+}
+
+void PrintToConsole(const LogEntry& entry) {
+    if (entry.type != LogType::Log || verbose.IsSet()) {
+        fmt::print(stderr, "{}: {} ({})\n", ToString(entry.type), entry.message, entry.origin);
+    }
+}
+
+// Holds the loop to its frame rate. Deadlines follow each other exactly, and a frame that is on time counts as
+// exactly one period long: so the jitter of sleeping never gives one frame two fixed steps and the next none.
+class Pacer {
+public:
+    double WaitForNextFrame(int framesPerSecond) {
+        const Seconds period{1.0 / framesPerSecond};
+        const Clock::time_point last = m_Due;
+        m_Due += std::chrono::round<Clock::duration>(period);
+        std::this_thread::sleep_until(m_Due);
+        if (Clock::now() - m_Due < period) {
+            return period.count();
+        }
+        m_Due = Clock::now();
+        return Seconds(m_Due - last).count();
+    }
+
+private:
+    Clock::time_point m_Due = Clock::now();
+};
+
+void RunFrames(Launch& launch) {
+    const bool inWindow = !launch.display.headless;
+    const int rate = inWindow ? std::min(launch.framesPerSecond, kFramesPerSecond) : launch.framesPerSecond;
+    Pacer pacer;
+    double elapsed = 1.0 / rate;
+    for (int frame = 1; !Application::IsQuitting(); ++frame) {
+        PumpWindowEvents();
+        launch.finger.Advance(elapsed);
+        Loop::RunFrame(elapsed);
+        if (launch.frames ? frame == *launch.frames : !inWindow && launch.finger.IsDone()) {
+            break;
+        }
+        if (inWindow) {
+            elapsed = pacer.WaitForNextFrame(Display::IsVisible() ? rate : kHiddenFramesPerSecond);
+        }
+    }
+}
+
+bool Play(const Program& program, Launch& launch) {
+    Folders::SetUserRoot(data.Value().value_or(""));
+    Input::SetPointer(touch.IsSet() ? PointerKind::Touch : PointerKind::Mouse);
+    if (!Display::Open(launch.display)) {
+        return false;
+    }
+    if (!launch.display.headless) {
+        Audio::EnableOutput();
+        Random::Seed(Clock::now().time_since_epoch().count());
+    }
+    bool succeeded = Guarded("the start", [&] { program.start(launch.scene); });
+    if (succeeded) {
+        RunFrames(launch);
+        succeeded = !screenshot.IsSet() || Display::SaveScreenshot(*screenshot.Value());
+    }
+    Loop::Shutdown();
+    Display::Close();
+    return succeeded;
+}
+
+}  // namespace
+
+int Run(const Program& program, int argc, const char* const* argv) {
+    const Subscription console = Log::Received().Subscribe(PrintToConsole);
+    Launch launch;
+    try {
+        CommandLine::Read(std::vector<std::string>(argv + 1, argv + argc));
+        if (help.IsSet()) {
+            fmt::print("{}", CommandLine::Usage());
+            return 0;
+        }
+        launch = ReadLaunch(program);
+    } catch (const Error& error) {
+        fmt::print(stderr, "{}\n\n{}", error.what(), CommandLine::Usage());
+        return 2;
+    }
+    return Play(program, launch) ? 0 : 1;
+}
+
+}  // namespace engine

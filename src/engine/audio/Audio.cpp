@@ -1,0 +1,104 @@
+#include "engine/audio/Audio.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/audio/Speaker.h"
+#include "engine/core/Math.h"
+#include "engine/core/StaticReset.h"
+#include "engine/core/Time.h"
+
+namespace engine {
+
+struct Sound::Voice {
+    const AudioClip* clip = nullptr;
+    float volume = 1;
+    float endTime = 0;
+    std::optional<Speaker::Channel> channel;
+};
+
+namespace {
+
+struct State {
+    bool outputWanted = false;
+    std::unique_ptr<Speaker> speaker;
+    Sound loop;
+    Event<const Sound&, Playback> started;
+} state;
+
+const StaticReset reset{[] { state = {}; }};
+
+Speaker* OpenSpeaker() {
+    if (std::exchange(state.outputWanted, false)) {
+        state.speaker = Speaker::Open();
+    }
+    return state.speaker.get();
+}
+
+}  // namespace
+
+const AudioClip* Sound::Clip() const {
+    return m_Voice ? m_Voice->clip : nullptr;
+}
+
+bool Sound::IsPlaying() const {
+    return m_Voice && Time::RealTime() < m_Voice->endTime;
+}
+
+float Sound::Volume() const {
+    return m_Voice ? m_Voice->volume : 0;
+}
+
+void Sound::SetVolume(float volume) {
+    if (!m_Voice) {
+        return;
+    }
+    m_Voice->volume = Clamp01(volume);
+    if (state.speaker && m_Voice->channel) {
+        state.speaker->SetVolume(*m_Voice->channel, m_Voice->volume);
+    }
+}
+
+void Sound::Stop() {
+    if (!m_Voice) {
+        return;
+    }
+    m_Voice->endTime = -kInfinity;
+    if (const auto channel = std::exchange(m_Voice->channel, std::nullopt); channel && state.speaker) {
+        state.speaker->Stop(*channel);
+    }
+}
+
+Sound Audio::Play(const AudioClip* clip, float volume, Playback playback) {
+    Sound sound;
+    if (!clip) {
+        return sound;
+    }
+    const bool loops = playback == Playback::Loop;
+    sound.m_Voice = std::make_shared<Sound::Voice>(
+        Sound::Voice{clip, Clamp01(volume), loops ? kInfinity : Time::RealTime() + clip->Length()});
+    if (loops) {
+        std::exchange(state.loop, sound).Stop();
+    }
+    if (Speaker* speaker = OpenSpeaker()) {
+        sound.m_Voice->channel = loops ? speaker->Loop(*clip, sound.Volume()) : speaker->Play(*clip, sound.Volume());
+    }
+    state.started(sound, playback);
+    return sound;
+}
+
+Event<const Sound&, Playback>& Audio::Started() {
+    return state.started;
+}
+
+void Audio::EnableOutput() {
+    state.outputWanted = !state.speaker;
+}
+
+void Audio::Close() {
+    state.loop.Stop();
+    state.outputWanted = false;
+    state.speaker.reset();
+}
+
+}  // namespace engine

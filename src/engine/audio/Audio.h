@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Event.h"
+
+namespace engine {
+
+enum class Playback { Once, Loop };
+
+// The handle of one playing of a clip. It may outlive the sound, and dropping it does not stop the sound.
+// An empty handle stands for a sound that has ended.
+class Sound {
+public:
+    Sound() = default;
+
+    const AudioClip* Clip() const;
+    // By the clock, so the answer is the same with and without a sound card.
+    bool IsPlaying() const;
+    float Volume() const;
+
+    void SetVolume(float volume);
+    void Stop();
+
+private:
+    friend class Audio;
+    struct Voice;
+
+    std::shared_ptr<Voice> m_Voice;
+};
+
+// Plays clips: any number once, and one at a time in a loop. Scene changes do not stop them.
+// Until EnableOutput is called, and on a machine without a sound card, all goes on in silence.
+class Audio {
+public:
+    // No clip plays nothing. A new loop ends the one before it. The volume runs from 0 to 1.
+    static Sound Play(const AudioClip* clip, float volume = 1, Playback playback = Playback::Once);
+    // Raised for every sound that starts.
+    static Event<const Sound&, Playback>& Started();
+
+    // The device is opened for the first sound.
+    static void EnableOutput();
+    static void Close();
+};
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <string_view>
+
+#include "engine/input/InputEvent.h"
+
+namespace engine {
+
+// A finger that does what it was told, over time, through the same door as a real one.
+// Its steps are planned in seconds, so it draws the same path at any frame rate. Places are device pixels, y down.
+class ScriptedFinger {
+public:
+    static constexpr float kTapSeconds = 0.05f;
+    static constexpr float kDragSeconds = 0.4f;
+    static constexpr std::string_view kSyntax =
+        "steps with ; between them, places in pixels from the top left:\n"
+        "wait SECONDS, tap X Y, drag X Y X Y [SECONDS], press X Y, move X Y [SECONDS], release,\n"
+        "key LETTER|escape|return, resize WIDTH HEIGHT, shot FILE.png";
+
+    // From a text in the syntax above. Raises a FormatError that names the step it cannot read.
+    static ScriptedFinger Parse(std::string_view script);
+
+    bool IsDone() const { return m_Steps.empty(); }
+
+    // These only plan.
+    ScriptedFinger& Wait(float seconds);
+    ScriptedFinger& Press(Vector2 at);
+    ScriptedFinger& MoveTo(Vector2 to, float seconds = kDragSeconds);
+    ScriptedFinger& Release();
+    ScriptedFinger& Tap(Vector2 at);
+    ScriptedFinger& Drag(Vector2 from, Vector2 to, float seconds = kDragSeconds);
+    ScriptedFinger& PressKey(Key key);
+    ScriptedFinger& Then(std::function<void()> call);
+
+    // Before each frame, with that frame's length.
+    void Advance(double seconds);
+
+private:
+    struct Step {
+        float seconds = 0;
+        // Called with the part of the step that is done, last with 1.
+        std::function<void(float)> perform;
+    };
+
+    ScriptedFinger& Post(InputEvent event);
+
+    std::deque<Step> m_Steps;
+    Vector2 m_PlannedPosition;
+    double m_TimeInStep = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+#include "engine/scene/ObjectTemplate.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/Resources.h"
+#include "engine/core/Strings.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+std::vector<const ObjectTemplate*>& Templates() {
+    static std::vector<const ObjectTemplate*> templates;
+    return templates;
+}
+
+}  // namespace
+
+ObjectTemplate::ObjectTemplate(std::string path, Builder build) : m_Path(std::move(path)), m_Build(std::move(build)) {
+    Templates().push_back(this);
+}
+
+ObjectTemplate::~ObjectTemplate() {
+    std::erase(Templates(), this);
+}
+
+SceneObject* ObjectTemplate::Instantiate(std::string_view path) {
+    const auto found =
+        std::ranges::find_if(Templates(), [&](const auto* entry) { return EqualsIgnoreCase(entry->m_Path, path); });
+    if (found == Templates().end()) {
+        Resources::ReportMissing("template", path);
+        return nullptr;
+    }
+    const ObjectTemplate& entry = **found;
+    SceneObject& object = SceneObject::Create(entry.m_Path.substr(entry.m_Path.rfind('/') + 1));
+    // Switched off while it is built, so that its components find each other when they are created.
+    object.SetActive(false);
+    entry.m_Build(object);
+    object.SetActive(true);
+    return &object;
+}
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class SceneObject;
+
+// A recipe for an object with its children and components, known by a path in any letter case.
+//     const ObjectTemplate entry{"Prefabs/Halo", [](SceneObject& halo) { halo.AddComponent<Halo>(); }};
+class ObjectTemplate {
+public:
+    using Builder = std::function<void(SceneObject&)>;
+
+    ObjectTemplate(std::string path, Builder build);
+    ObjectTemplate(const ObjectTemplate&) = delete;
+    ~ObjectTemplate();
+
+    // A new object in the active scene, named for the path's last word. An unknown path gives none and a log line.
+    static SceneObject* Instantiate(std::string_view path);
+
+private:
+    std::string m_Path;
+    Builder m_Build;
+};
+
+}  // namespace engine
