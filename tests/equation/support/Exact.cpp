@@ -154,6 +154,7 @@ Formula operator*(const Formula& a, const Formula& b) {
 }
 
 Formula operator/(const Formula& a, const Formula& b) {
+    if (!b.IsDefined()) return b;
     return a * Formula{b.m_Denominator, b.m_Numerator};
 }
 

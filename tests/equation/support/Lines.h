@@ -16,7 +16,7 @@ CardGroupAdd* MakeSide(std::string_view terms);
 // Without " = " the text is the left side, and the right side is empty.
 CardLine* MakeLine(std::string_view text);
 
-// The reverse, with "; " between the terms and " = " between the sides.
+// The reverse, with "; " between the terms, and " = " before a right side that holds any.
 std::string SideText(const CardGroup* side);
 std::string LineText(const CardLine* line);
 
