@@ -52,3 +52,4 @@ endif()
 
 add_test(NAME house.IncludesPointOneWay
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes ${PROJECT_SOURCE_DIR}/src ${HOUSE})
+add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/texts/check)
