@@ -10,6 +10,7 @@ struct State {
     Event<bool> pauseChanged;
     Event<const std::string&> linkOpened;
     Event<> quitting;
+    std::string systemLocale;
     bool isQuitting = false;
 } state;
 
@@ -31,6 +32,14 @@ Event<const std::string&>& Application::LinkOpened() {
 
 Event<>& Application::Quitting() {
     return state.quitting;
+}
+
+const std::string& Application::SystemLocale() {
+    return state.systemLocale;
+}
+
+void Application::SetSystemLocale(std::string locale) {
+    state.systemLocale = std::move(locale);
 }
 
 bool Application::IsQuitting() {

@@ -19,6 +19,10 @@ public:
     // Raised once at the end, while all scenes and containers still stand.
     static Event<>& Quitting();
 
+    // The language of the desktop, such as "fr-CA". Empty when it names none, and in tests.
+    static const std::string& SystemLocale();
+    static void SetSystemLocale(std::string locale);
+
     static bool IsQuitting();
     // The program ends after this frame.
     static void Quit();

@@ -1,5 +1,6 @@
 #include "engine/app/Program.h"
 
+#include <SDL.h>
 #include <fmt/core.h>
 
 #include <chrono>
@@ -125,8 +126,17 @@ void RunFrames(Launch& launch) {
     }
 }
 
+std::string DesktopLocale() {
+    const std::unique_ptr<SDL_Locale, void (*)(void*)> first(SDL_GetPreferredLocales(), SDL_free);
+    if (!first || !first->language) {
+        return "";
+    }
+    return first->country ? fmt::format("{}-{}", first->language, first->country) : first->language;
+}
+
 bool Play(const Program& program, Launch& launch) {
     Folders::SetUserRoot(data.Value().value_or(""));
+    Application::SetSystemLocale(DesktopLocale());
     Input::SetPointer(touch.IsSet() ? PointerKind::Touch : PointerKind::Mouse);
     if (!Display::Open(launch.display)) {
         return false;

@@ -3,7 +3,7 @@
 #include "engine/core/Geometry.h"
 
 namespace engine {
-class GameObject;
+class SceneObject;
 class GUIElement;
 }  // namespace engine
 
@@ -28,8 +28,8 @@ public:
     static bool TestButtonDown(const engine::GUIElement& element);
     static bool TestButtonUp(const engine::GUIElement& element);
     // The same for the screen picture of an object; no for a missing or inactive one.
-    static bool TestButtonDown(const engine::GameObject* button);
-    static bool TestButtonUp(const engine::GameObject* button);
+    static bool TestButtonDown(const engine::SceneObject* button);
+    static bool TestButtonUp(const engine::SceneObject* button);
     // `position` is in device pixels with y up.
     static bool HitTest(const engine::GUIElement& element, engine::Vector2 position);
 };

@@ -5,10 +5,7 @@
 #include <vector>
 
 #include "engine/core/Geometry.h"
-
-namespace engine {
-enum class TouchPhase;
-}
+#include "engine/input/Input.h"
 
 namespace gui {
 

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace gui {
+
+// Turns a blank into a line break wherever the next word would bring the line to `maxCharsInLine` characters.
+// A word is never cut.
+std::string BreakLine(std::string_view text, int maxCharsInLine);
+
+}  // namespace gui
