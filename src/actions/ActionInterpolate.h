@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+
+#include "actions/ActionBase.h"
+#include "actions/Stopwatch.h"
+#include "engine/core/Event.h"
+#include "engine/core/Geometry.h"
+#include "engine/core/Math.h"
+#include "gui/math/Interpolation.h"
+
+namespace actions {
+
+// Eases a value from one end to the other over a duration, and reports it in every step.
+// The last report is exactly the end value; with no duration it is the only one.
+template <class Value>
+class Interpolating : public ActionBase {
+public:
+    Interpolating(gui::Easing easing, Value start, Value end, float duration, std::function<void(Value)> onValue = {})
+        : m_InterpolType(easing), m_StartValue(start), m_EndValue(end), m_Duration(duration) {
+        if (onValue) m_UpdateValue.Add(std::move(onValue));
+    }
+
+    Value GetValue() const { return m_Result; }
+
+    void StartAction() override { m_Clock.Restart(); }
+
+    bool DoAction() override {
+        if (m_Clock.Reached(m_Duration)) {
+            EndAction();
+            return false;
+        }
+        const float share = gui::Interpolation::Interpol(m_InterpolType, m_Clock.Elapsed(), 0, 1, m_Duration);
+        Report(engine::LerpUnclamped(m_StartValue, m_EndValue, share));
+        return true;
+    }
+
+    void EndAction() override { Report(m_EndValue); }
+
+    engine::Event<Value> m_UpdateValue;
+
+private:
+    void Report(Value value) {
+        m_Result = value;
+        m_UpdateValue(value);
+    }
+
+    gui::Easing m_InterpolType;
+    Value m_StartValue;
+    Value m_EndValue;
+    float m_Duration;
+    Value m_Result{};
+    Stopwatch m_Clock;
+};
+
+using ActionInterpolate = Interpolating<float>;
+using ActionInterpolateVec = Interpolating<engine::Vector2>;
+
+}  // namespace actions

@@ -1,0 +1,60 @@
+#include "board/animations/ActionBlockInput.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "engine/core/StaticReset.h"
+#include "gui/util/Logger.h"
+
+namespace board {
+
+namespace {
+
+struct Blocks {
+    int m_ActiveBlockInputCount = 0;
+    int m_DebugNextID = 1;
+    std::string m_BlockedInputID;
+};
+
+Blocks blocks;
+const engine::StaticReset reset{[] { blocks = {}; }};
+
+}  // namespace
+
+ActionBlockInput::ActionBlockInput(std::string_view name) : m_Name(fmt::format("{}-{}", name, blocks.m_DebugNextID++)) {
+    ++blocks.m_ActiveBlockInputCount;
+    NotifyBlockInput();
+}
+
+bool ActionBlockInput::IsBlockedInput() {
+    return blocks.m_ActiveBlockInputCount > 0;
+}
+
+const std::string& ActionBlockInput::BlockedInputID() {
+    return blocks.m_BlockedInputID;
+}
+
+void ActionBlockInput::ForceBlockInput() {
+    blocks.m_ActiveBlockInputCount = std::max(blocks.m_ActiveBlockInputCount, 1);
+}
+
+void ActionBlockInput::ForceUnblockInput() {
+    blocks.m_ActiveBlockInputCount = 0;
+}
+
+bool ActionBlockInput::DoAction() {
+    // Below zero when the blocks were lifted by force while this one was pending.
+    if (--blocks.m_ActiveBlockInputCount < 0) {
+        gui::Logger("ActionBlockInput").Error("Invalid BlockInput count = {0}", blocks.m_ActiveBlockInputCount);
+        ForceUnblockInput();
+    }
+    NotifyBlockInput();
+    return false;
+}
+
+void ActionBlockInput::NotifyBlockInput() const {
+    blocks.m_BlockedInputID = IsBlockedInput() ? m_Name : "";
+}
+
+}  // namespace board

@@ -1,0 +1,43 @@
+#include "board/animations/FloatingCards.h"
+
+#include <vector>
+
+#include "board/RunningLevel.h"
+#include "equation/cards/CardElementNumber.h"
+#include "equation/cards/CardHost.h"
+
+namespace board {
+
+using namespace equation;
+
+void Float(Card* card) {
+    Unfloat(card);
+    RunningLevel::instance->m_LCardInde.push_back(card);
+}
+
+void Unfloat(const Card* card) {
+    std::erase(RunningLevel::instance->m_LCardInde, card);
+}
+
+void PlaceOnScreen(Card* card, const engine::Rect& rect, engine::Vector2 zoom) {
+    card->m_WL2 = card->m_WG2 = rect;
+    card->m_ZL2 = card->m_ZG2 = zoom;
+}
+
+Card* CopyOnScreen(const Card* card) {
+    Card* copy = card->Clone();
+    PlaceOnScreen(copy, card->m_WG2, card->m_ZG2);
+    return copy;
+}
+
+Card* FloatCopy(const Card* card) {
+    Card* copy = CopyOnScreen(card);
+    Float(copy);
+    return copy;
+}
+
+CardElementNumber* MakeNumber(int value) {
+    return MakeCard<CardElementNumber>(value, CardHost::Current().PreferredCardType());
+}
+
+}  // namespace board
