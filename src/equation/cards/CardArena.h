@@ -28,6 +28,8 @@ public:
         Scope& operator=(const Scope&) = delete;
 
     private:
+        friend CardArena;
+
         CardArena& m_Arena;
         Scope* m_Outer;
     };
@@ -38,7 +40,7 @@ public:
     CardArena& operator=(const CardArena&) = delete;
 
     // Outside every scope this is an arena that lasts as long as the process.
-    static CardArena& Current() { return s_Current ? *s_Current : Unscoped(); }
+    static CardArena& Current();
 
     // Holds the catalogue's ready-made cards, which belong to no level.
     static CardArena& OfCatalogue();
@@ -61,10 +63,8 @@ private:
     static constexpr std::size_t kAlignment = alignof(std::max_align_t);
     static constexpr std::size_t kBlockSize = 32 * 1024;
 
-    static CardArena& Unscoped();
     void* Allocate(std::size_t size);
 
-    static inline CardArena* s_Current = nullptr;
     static inline Scope* s_NewestScope = nullptr;
 
     std::vector<std::unique_ptr<std::byte[]>> m_Blocks;

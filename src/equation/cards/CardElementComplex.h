@@ -45,7 +45,7 @@ public:
     int m_TexBgId;      // which background, 0 to 3
 
 private:
-    bool HasValue(const Card* other, ComparedAbsoluteValue relation) const;
+    bool StandsFor(const Card* other, bool withSameSign) const;
 };
 
 }  // namespace equation

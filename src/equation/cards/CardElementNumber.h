@@ -36,9 +36,12 @@ public:
     Card* Negate() override;
 
     void DrawCardOnly_LL(const engine::Rect& device) override;
-    void ReloadTex() override { SetValue(m_PValue); }
+    void ReloadTex() override;
 
     double m_PValue = 0;  // change it through SetValue
+
+private:
+    void DrawDigits(const engine::Rect& device) const;
 };
 
 }  // namespace equation

@@ -83,6 +83,10 @@ protected:
     CardElementString(CardClass cardClass, CardType style);
 
     void TakeValue(std::string_view value, const CardPrototype* kind);
+    ComparedAbsoluteValue CompareBySameAndOpposite(const Card* other) const;
+
+private:
+    engine::Vector2 Margin() const;
 };
 
 }  // namespace equation

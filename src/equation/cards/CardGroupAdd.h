@@ -19,6 +19,7 @@ public:
     static constexpr float m_Border = 40;  // round and between the terms, before that zoom
 
     CardGroupAdd() : CardGroup(kClass) {}
+    ~CardGroupAdd() override;
 
     CardGroupAdd* Clone() const override;
     CardGroupAdd* CloneToCardDrag() const override;

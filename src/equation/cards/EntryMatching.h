@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstddef>
+#include <vector>
+
+#include "equation/cards/CardGroup.h"
+
+namespace equation {
+
+// Hands out the entries of a group, each at most once.
+// This is how two groups are compared whatever the order of their entries.
+class EntryMatching {
+public:
+    explicit EntryMatching(const CardGroup& group) : m_Entries(group.m_LEqtGroupElt), m_Taken(m_Entries.size()) {}
+
+    // Takes the first free entry that `fits`, and answers whether there was one.
+    template <class Fits>
+    bool Take(Fits fits) {
+        for (std::size_t i = 0; i < m_Entries.size(); ++i) {
+            if (m_Taken[i] || !fits(m_Entries[i])) continue;
+            m_Taken[i] = true;
+            return true;
+        }
+        return false;
+    }
+
+private:
+    const std::vector<CardGroup::EqtGroupElt>& m_Entries;
+    std::vector<bool> m_Taken;
+};
+
+}  // namespace equation

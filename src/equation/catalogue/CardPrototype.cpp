@@ -1,0 +1,83 @@
+#include "equation/catalogue/CardPrototype.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Time.h"
+
+namespace equation {
+
+using namespace engine;
+
+namespace {
+
+constexpr int kLargestDigit = 9;
+
+std::vector<LazyTexture> DigitsIn(std::string_view folder) {
+    std::vector<LazyTexture> digits;
+    for (int digit = -kLargestDigit; digit <= kLargestDigit; ++digit) {
+        digits.emplace_back(fmt::format("{}/{}", folder, digit));
+    }
+    return digits;
+}
+
+}  // namespace
+
+CardPrototype::CardPrototype(std::string name, std::string simplifiedName, std::string texName, std::string texInvName,
+                             std::optional<Animation> animation)
+    : m_CardName(std::move(name)),
+      m_SimplifiedName(std::move(simplifiedName)),
+      m_TexName(std::move(texName)),
+      m_TexInvName(std::move(texInvName)),
+      m_CardType(GetCardTypeFromSimplifiedName(m_SimplifiedName)),
+      m_IsTransparent(GetIsTransparentFromCardType(m_CardType)),
+      m_Animation(std::move(animation)) {}
+
+CardType CardPrototype::GetCardTypeFromSimplifiedName(std::string_view simplifiedName) {
+    if (simplifiedName.ends_with('T')) return CardType::Transparent;
+    if (simplifiedName.ends_with('L')) return CardType::Letter;
+    return CardType::Pokemon;
+}
+
+const Texture* CardPrototype::GetTexture(bool isRecto) const {
+    if (m_Faces.empty()) {
+        const int frameCount = m_Animation ? m_Animation->m_NbImage : 1;
+        for (int frame = 0; frame < frameCount; ++frame) {
+            m_Faces.emplace_back(PathOf(m_TexName, frame));
+            m_Faces.emplace_back(PathOf(m_TexInvName, frame));
+        }
+    }
+    return m_Faces[2 * CurrentFrame() + (isRecto ? 0 : 1)];
+}
+
+const Texture* CardPrototype::GetNumericTexture(int digit) const {
+    static const std::vector<LazyTexture> pictures = DigitsIn("Images/Cartes");
+    static const std::vector<LazyTexture> printed = DigitsIn("Images/Chars");
+    if (std::abs(digit) > kLargestDigit) throw MissingKeyError(fmt::format("There is no digit {}", digit));
+    return (m_CardType == CardType::Pokemon ? pictures : printed)[digit + kLargestDigit];
+}
+
+void CardPrototype::FlushTexture() const {
+    m_Faces.clear();
+}
+
+int CardPrototype::CurrentFrame() const {
+    if (!m_Animation) return 0;
+    const float now = Time::Now();
+    const float inCycle = now - m_Animation->m_HowLong * std::floor(now / m_Animation->m_HowLong);
+    const int frame = static_cast<int>(inCycle / m_Animation->m_HowLongPerImage);
+    // Rounding can put `inCycle` a hair beyond the cycle, and frames that are skipped have no picture.
+    const int held = std::clamp(frame, 0, m_Animation->m_NbImage - 1);
+    return held - held % m_Animation->m_NbSkippedImage;
+}
+
+std::string CardPrototype::PathOf(const std::string& picture, int frame) const {
+    if (m_Animation) return fmt::format("Anims/{}/{}{:04}", m_Animation->m_DirName, picture, frame + 1);
+    return (m_CardType == CardType::Transparent ? "Images/CartesT/" : "Images/Cartes/") + picture;
+}
+
+}  // namespace equation
