@@ -5,7 +5,7 @@
 #include <ostream>
 #include <utility>
 
-namespace equation::test {
+namespace test {
 namespace {
 
 constexpr std::int64_t kPrime = (std::int64_t{1} << 61) - 1;
@@ -165,4 +165,4 @@ std::ostream& operator<<(std::ostream& out, const Formula& formula) {
     return out;
 }
 
-}  // namespace equation::test
+}  // namespace test

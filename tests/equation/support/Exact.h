@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-namespace equation::test {
+namespace test {
 
 // A number that is never rounded and never overflows: a remainder modulo the prime 2^61 - 1.
 // Fractions that are equal give equal remainders; different ones collide about once in 10^18.
@@ -66,4 +66,4 @@ private:
     Polynomial m_Denominator;
 };
 
-}  // namespace equation::test
+}  // namespace test

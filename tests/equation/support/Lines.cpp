@@ -8,7 +8,10 @@
 #include "equation/text/CardDecoder.h"
 #include "equation/text/StringUtility.h"
 
-namespace equation::test {
+namespace test {
+
+using namespace equation;
+
 namespace {
 
 CardList ChildrenOf(const Card* card) {
@@ -65,4 +68,4 @@ bool IsWellLinked(const Card* root) {
     return IsWellLinked(root, seen);
 }
 
-}  // namespace equation::test
+}  // namespace test

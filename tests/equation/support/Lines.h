@@ -7,20 +7,20 @@
 
 // Equations as one line of text, for tests: "Key; -mult(N2;C1) = N2".
 // Terms are expression texts, ";" between them. The cards go to the current arena.
-namespace equation::test {
+namespace test {
 
 // One term. A "-" before a form turns the card over.
-Card* MakeTerm(std::string_view text);
+equation::Card* MakeTerm(std::string_view text);
 // The terms of one side, in a sum that is no bracket. Empty text gives an empty side.
-CardGroupAdd* MakeSide(std::string_view terms);
+equation::CardGroupAdd* MakeSide(std::string_view terms);
 // Without " = " the text is the left side, and the right side is empty.
-CardLine* MakeLine(std::string_view text);
+equation::CardLine* MakeLine(std::string_view text);
 
 // The reverse, with "; " between the terms, and " = " before a right side that holds any.
-std::string SideText(const CardGroup* side);
-std::string LineText(const CardLine* line);
+std::string SideText(const equation::CardGroup* side);
+std::string LineText(const equation::CardLine* line);
 
 // Whether every card's parent is the group or line that holds it, and no card stands in two places.
-bool IsWellLinked(const Card* root);
+bool IsWellLinked(const equation::Card* root);
 
-}  // namespace equation::test
+}  // namespace test

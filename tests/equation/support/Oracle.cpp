@@ -6,7 +6,10 @@
 #include "equation/cards/CardLine.h"
 #include "equation/cards/Cards.h"
 
-namespace equation::test {
+namespace test {
+
+using namespace equation;
+
 namespace {
 
 Formula Undefined() {
@@ -71,4 +74,4 @@ bool IsSolvedBy(const CardLine* line, Exact x) {
     return ValueOf(line, x) == Formula{0};
 }
 
-}  // namespace equation::test
+}  // namespace test
