@@ -100,7 +100,7 @@ Event<const std::string&>& Scenes::SceneUnloaded() {
     return world.unloaded;
 }
 
-Scene& Scenes::Load(std::string_view name, LoadSceneMode mode) {
+Scene& Scenes::Load(std::string_view name, LoadSceneMode mode, const SceneEntry::Builder& finish) {
     RequireNoHookOnStack();
     const auto found = std::ranges::find(Entries(), name, &SceneEntry::m_Name);
     if (found == Entries().end()) {
@@ -111,7 +111,7 @@ Scene& Scenes::Load(std::string_view name, LoadSceneMode mode) {
         Unload(*world.scenes.back());
     }
     Scene& scene = *world.scenes.emplace_back(std::make_unique<Scene>(entry.m_Name));
-    Build(scene, entry);
+    Build(scene, entry, finish);
     world.loaded(entry.m_Name);
     return scene;
 }
@@ -228,9 +228,12 @@ void Scenes::RunHook(Component::Hook hook) {
     }
 }
 
-void Scenes::Build(Scene& scene, const SceneEntry& entry) {
+void Scenes::Build(Scene& scene, const SceneEntry& entry, const SceneEntry::Builder& finish) {
     try {
         entry.m_Build(scene);
+        if (finish) {
+            finish(scene);
+        }
     } catch (...) {
         DestroyObjectsOf(scene);
         Close(scene);

@@ -68,7 +68,9 @@ public:
 
     // At once, and so not from a component's hook. Replaced scenes are gone to the end before the new one is built.
     // An unknown name fails before anything is unloaded; a builder that fails leaves no scene behind.
-    static Scene& Load(std::string_view name, LoadSceneMode mode = LoadSceneMode::Single);
+    // `finish` runs right after the scene's own builder, as a part of it.
+    static Scene& Load(std::string_view name, LoadSceneMode mode = LoadSceneMode::Single,
+                       const SceneEntry::Builder& finish = {});
     static void Unload(Scene& scene);
     // The same in the next frame, from anywhere.
     static Task<Scene*> LoadAsync(std::string name, LoadSceneMode mode = LoadSceneMode::Single);
@@ -101,7 +103,7 @@ private:
     static void NoteDestruction();
 
     static void RunHook(Component::Hook hook);
-    static void Build(Scene& scene, const SceneEntry& entry);
+    static void Build(Scene& scene, const SceneEntry& entry, const SceneEntry::Builder& finish);
     static void DestroyObjectsOf(Scene& scene);
     static void FreeDestroyed();
     static void Close(Scene& scene);

@@ -1,0 +1,66 @@
+#include "gui/menu/FadeInOutTransitioner.h"
+
+#include <algorithm>
+#include <array>
+#include <string_view>
+
+#include "engine/core/Math.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
+#include "engine/imgui/GUI.h"
+#include "engine/scene/Scenes.h"
+
+namespace gui {
+namespace {
+
+using namespace engine;
+
+constexpr float kFadeInSeconds = 1;
+constexpr float kFadeOutSeconds = 0.5f;
+constexpr float kFastFactor = 3;
+constexpr int kDepth = -10;
+
+// The hosts' screens have transitions of their own, and the profile's scene shows nothing.
+bool IsGameScene(std::string_view name) {
+    constexpr std::array<std::string_view, 4> kOthers{"ScLoginAccess", "ProfileManagement", "MainMenu",
+                                                      "ProfileContext"};
+    return !name.starts_with("Tovari") && std::ranges::count(kOthers, name) == 0;
+}
+
+}  // namespace
+
+// By the clock and not by what was drawn, so that a scene change also goes on while the window is hidden.
+bool FadeInOutTransitioner::IsFadeCompleted() const {
+    return Alpha() == (m_Fade == Fade::Out ? 1 : 0);
+}
+
+float FadeInOutTransitioner::Alpha() const {
+    if (m_Fade == Fade::None) return 0;
+    const float elapsed = (Time::Now() - m_StartTime) * (m_DoFastFading ? kFastFactor : 1);
+    return m_Fade == Fade::In ? 1 - Clamp01(elapsed / kFadeInSeconds) : Clamp01(elapsed / kFadeOutSeconds);
+}
+
+void FadeInOutTransitioner::SetDefaultTexture() {
+    m_Texture = Texture::Load("Images/Fx/black64");
+}
+
+void FadeInOutTransitioner::OnEnable() {
+    m_SceneLoads = Scenes::SceneLoaded().Subscribe([this](const std::string& scene) {
+        if (IsGameScene(scene)) FadeIn();
+    });
+}
+
+void FadeInOutTransitioner::OnGUI() {
+    const float alpha = Alpha();
+    if (alpha == 0) return;
+    GUI::SetDepth(kDepth);
+    GUI::SetColor({1, 1, 1, alpha});
+    GUI::DrawTexture({0, 0, Screen::Size().x, Screen::Size().y}, m_Texture);
+}
+
+void FadeInOutTransitioner::Restart(Fade fade) {
+    m_Fade = fade;
+    m_StartTime = Time::Now();
+}
+
+}  // namespace gui

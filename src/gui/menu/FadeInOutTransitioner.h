@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Texture;
+}
+
+namespace gui {
+
+// The fade of a scene change, drawn in front of everything else. It belongs on an object that is kept across scenes.
+// After FadeOut the screen stays covered until a scene of the game has loaded, which fades in by itself.
+// Left alone, a new fader draws nothing.
+class FadeInOutTransitioner : public engine::Component {
+public:
+    FadeInOutTransitioner() { SetDefaultTexture(); }
+
+    bool IsFadeCompleted() const;
+    // 1 while the screen is covered, 0 while it is clear.
+    float Alpha() const;
+
+    // From covered to clear in one second.
+    void FadeIn() { Restart(Fade::In); }
+    // From clear to covered in half a second.
+    void FadeOut() { Restart(Fade::Out); }
+    // Three times as fast.
+    void SetFastFading(bool fast) { m_DoFastFading = fast; }
+    void SetTexture(const engine::Texture* texture) { m_Texture = texture; }
+    void SetDefaultTexture();
+
+private:
+    enum class Fade { None, In, Out };
+
+    void OnEnable() override;
+    void OnDisable() override { m_SceneLoads.Cancel(); }
+    void OnGUI() override;
+
+    void Restart(Fade fade);
+
+    const engine::Texture* m_Texture = nullptr;
+    Fade m_Fade = Fade::None;
+    float m_StartTime = 0;
+    bool m_DoFastFading = false;
+    engine::Subscription m_SceneLoads;
+};
+
+}  // namespace gui
