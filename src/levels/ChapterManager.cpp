@@ -1,0 +1,24 @@
+#include "levels/ChapterManager.h"
+
+#include <fmt/core.h>
+
+#include "engine/core/Errors.h"
+#include "engine/core/StaticReset.h"
+
+namespace levels {
+namespace {
+
+const engine::StaticReset reset{[] { ChapterManager::instance = nullptr; }};
+
+}  // namespace
+
+void ChapterManager::StartChapter(int index) {
+    const int count = m_ChapterBank.GetNbChapter();
+    if (index < 0 || count == 0) {
+        throw engine::ArgumentError(fmt::format("There is no chapter {} in a list of {}", index, count));
+    }
+    currentChapterId = std::min(index, count - 1);
+    currentChapter = Chapter{m_ChapterBank.chapters[currentChapterId]};
+}
+
+}  // namespace levels

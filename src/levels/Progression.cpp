@@ -1,0 +1,86 @@
+#include "levels/Progression.h"
+
+#include <algorithm>
+
+namespace levels {
+namespace {
+
+template <class Records>
+LockState StateOfNext(const Records& records) {
+    return records.empty() ? LockState::Opened : LockState::Locked;
+}
+
+}  // namespace
+
+int Progression::Chapter::Stars() const {
+    int stars = 0;
+    for (const Level& level : levels) {
+        stars += level.stars;
+    }
+    return stars;
+}
+
+const Progression::Level* Progression::Chapter::FindLastUnlockedLevel() const {
+    const auto locked = std::ranges::find(levels, LockState::Locked, &Level::lockState);
+    return locked == levels.begin() ? nullptr : &locked[-1];
+}
+
+Progression::Level& Progression::Chapter::GetOrCreateLevel(std::string_view name) {
+    const auto found = std::ranges::find(levels, name, &Level::name);
+    return found != levels.end()
+               ? *found
+               : levels.emplace_back(Level{.name = std::string(name), .lockState = StateOfNext(levels)});
+}
+
+void Progression::Chapter::SetLockState(LockState state) {
+    lockState = state;
+    for (Level& level : levels) {
+        level.lockState = state;
+    }
+}
+
+int Progression::Bundle::Stars() const {
+    int stars = 0;
+    for (const Chapter& chapter : chapters) {
+        stars += chapter.Stars();
+    }
+    return stars;
+}
+
+Progression::Chapter& Progression::Bundle::GetOrCreateChapter(int index) {
+    const auto found = std::ranges::find(chapters, index, &Chapter::index);
+    return found != chapters.end() ? *found
+                                   : chapters.emplace_back(Chapter{.index = index, .lockState = StateOfNext(chapters)});
+}
+
+void Progression::Bundle::VerifyChapterUnlock(int index) {
+    Chapter& chapter = GetOrCreateChapter(index);
+    if (index == 0 || chapter.lockState == LockState::Opened) {
+        return;
+    }
+    if (GetOrCreateChapter(index - 1).lastLevelWon && chapter.lockState == LockState::Locked) {
+        chapter.lockState = LockState::Opened;
+    }
+}
+
+int Progression::GetCompleteLevelCount() const {
+    int count = 0;
+    for (const Bundle& bundle : bundles) {
+        for (const Chapter& chapter : bundle.chapters) {
+            count += static_cast<int>(std::ranges::count(chapter.levels, LockState::Won, &Level::lockState));
+        }
+    }
+    return count;
+}
+
+Progression::Bundle* Progression::GetBundle(std::string_view name) {
+    const auto found = std::ranges::find(bundles, name, &Bundle::name);
+    return found == bundles.end() ? nullptr : &*found;
+}
+
+Progression::Bundle& Progression::GetOrCreateBundle(std::string_view name) {
+    Bundle* const found = GetBundle(name);
+    return found ? *found : bundles.emplace_back(Bundle{.name = std::string(name)});
+}
+
+}  // namespace levels
