@@ -6,6 +6,7 @@
 #include "equation/cards/CardHost.h"
 #include "equation/cards/Cards.h"
 #include "equation/cards/EntryMatching.h"
+#include "equation/cards/TreeTools.h"
 #include "equation/catalogue/CardPrototypeBank.h"
 #include "equation/catalogue/DrawPicture.h"
 
@@ -19,18 +20,12 @@ using Compared = Card::ComparedAbsoluteValue;
 using Term = CardGroup::EqtGroupElt;
 
 bool IsZero(const Card* card) {
-    const auto* number = As<CardElementNumber>(card);
-    return number && number->Is0();
+    return IsNumber(card, 0);
 }
 
 Compared WithSignSwapped(Compared compared) {
     if (compared == Compared::DifferentValue) return compared;
     return compared == Compared::SameSign ? Compared::OppositeSign : Compared::SameSign;
-}
-
-Compared CompareTerms(const Term& first, const Term& second) {
-    const Compared cards = first.m_Value->CompareAbsoluteValue(second.m_Value);
-    return first.m_Positiv == second.m_Positiv ? cards : WithSignSwapped(cards);
 }
 
 Compared CompareWithLeaf(const CardGroupAdd& sum, const Card* leaf) {
@@ -49,8 +44,9 @@ Compared CompareWithLeaf(const CardGroupAdd& sum, const Card* leaf) {
 bool HasPartnersFor(const CardGroupAdd& sum, const CardGroupAdd& wanted, Compared relation) {
     EntryMatching matching{sum};
     return std::ranges::all_of(wanted.m_LEqtGroupElt, [&](const Term& term) {
-        return IsZero(term.m_Value) ||
-               matching.Take([&](const Term& partner) { return CompareTerms(term, partner) == relation; });
+        return IsZero(term.m_Value) || matching.Take([&](const Term& partner) {
+            return CardGroupAdd::CompareTerms(term, partner) == relation;
+        });
     });
 }
 
@@ -112,6 +108,11 @@ Compared CardGroupAdd::CompareAbsoluteValue(const Card* other) const {
         }
     }
     return Compared::DifferentValue;
+}
+
+Compared CardGroupAdd::CompareTerms(const Term& first, const Term& second) {
+    const Compared cards = first.m_Value->CompareAbsoluteValue(second.m_Value);
+    return first.m_Positiv == second.m_Positiv ? cards : WithSignSwapped(cards);
 }
 
 bool CardGroupAdd::IsCompletelyNegativ() const {

@@ -29,6 +29,8 @@ public:
     bool IsOppositeValue(const Card* other) const override;
     // Term against term, in any order; zeros don't count.
     ComparedAbsoluteValue CompareAbsoluteValue(const Card* other) const override;
+    // Two terms with the signs of their entries.
+    static ComparedAbsoluteValue CompareTerms(const EqtGroupElt& first, const EqtGroupElt& second);
     bool IsCompletelyNegativ() const override;
     bool ContainDeno() const override;
 

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "equation/cards/Cards.h"
+#include "equation/cards/EntryMatching.h"
 #include "equation/cards/TreeTools.h"
 #include "equation/catalogue/CardPrototypeBank.h"
 
@@ -96,19 +97,17 @@ Card::ComparedAbsoluteValue CardGroupMult::CompareAbsoluteValue_LL(const CardGro
     // With equal counts, partners for all the other's factors leave none of ours over.
     if (countProperFactors(this) != countProperFactors(other)) return DifferentValue;
 
-    std::vector<Entry> unpaired = m_LEqtGroupElt;
-    std::erase_if(unpaired, [](const Entry& entry) { return IsUnit(entry.m_Value); });
+    EntryMatching partners{*this};
     int minusCount = CountMinusOnes(*this) + CountMinusOnes(*other);
     for (const Entry& theirs : other->m_LEqtGroupElt) {
         if (IsUnit(theirs.m_Value)) continue;
         ComparedAbsoluteValue relation = DifferentValue;
-        const auto partner = std::ranges::find_if(unpaired, [&](const Entry& ours) {
-            if (ours.m_Positiv != theirs.m_Positiv) return false;
+        const bool hasPartner = partners.Take([&](const Entry& ours) {
+            if (ours.m_Positiv != theirs.m_Positiv || IsUnit(ours.m_Value)) return false;
             relation = theirs.m_Value->CompareAbsoluteValue(ours.m_Value);
             return relation != DifferentValue;
         });
-        if (partner == unpaired.end()) return DifferentValue;
-        unpaired.erase(partner);
+        if (!hasPartner) return DifferentValue;
         if (relation == OppositeSign) ++minusCount;
     }
     return SignAfter(minusCount);
@@ -134,16 +133,13 @@ bool CardGroupMult::VerifyGoodSolution(const Card* bestSolution) const {
 bool CardGroupMult::SameSimplifiedDegree(const CardGroupMult* best) const {
     if (CountNegativeFactors(*best) < CountNegativeFactors(*this) && !HasBracketWithPositiveTerm(*this)) return false;
 
-    CardList unpaired = best->GetLCardInGroup();
-    for (const Entry& entry : m_LEqtGroupElt) {
-        if (entry.m_Value->CompareAbsoluteValue(CardPrototypeBank::m_CardMinusOne) == SameSign) continue;
-        const auto partner = std::ranges::find_if(unpaired, [&](const Card* factor) {
-            return factor->CompareAbsoluteValue(entry.m_Value) != DifferentValue;
-        });
-        if (partner == unpaired.end()) return false;
-        unpaired.erase(partner);
-    }
-    return true;
+    EntryMatching partners{*best};
+    return std::ranges::all_of(m_LEqtGroupElt, [&](const Entry& ours) {
+        return ours.m_Value->CompareAbsoluteValue(CardPrototypeBank::m_CardMinusOne) == SameSign ||
+               partners.Take([&](const Entry& theirs) {
+                   return theirs.m_Value->CompareAbsoluteValue(ours.m_Value) != DifferentValue;
+               });
+    });
 }
 
 }  // namespace equation

@@ -5,11 +5,10 @@
 #include <algorithm>
 #include <iterator>
 
-#include "engine/imgui/GUI.h"
 #include "equation/cards/CardHost.h"
 #include "equation/cards/Cards.h"
 #include "equation/catalogue/CardPrototypeBank.h"
-#include "gui/screen/GUIUtility.h"
+#include "equation/catalogue/DrawPicture.h"
 
 namespace equation {
 namespace {
@@ -211,7 +210,7 @@ void CardLine::DrawLine() {
 
     for (const CardGroupAdd* side : Sides()) side->DrawAllSign();
     if (CardHost::Current().ShowsEqualSign()) {
-        engine::GUI::DrawTexture(gui::GUIUtility::AdaptToScreenRect(m_REqualSign), CardPrototypeBank::m_TexButtonEqual);
+        DrawPicture(m_REqualSign, CardPrototypeBank::m_TexButtonEqual);
     }
 }
 
