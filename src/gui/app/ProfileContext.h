@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+namespace gui {
+
+// What the screens of one child's session hand to each other across scene changes.
+// The profile's container owns it, and it is `Instance` while it lives.
+class ProfileContext {
+public:
+    ProfileContext();
+    ProfileContext(const ProfileContext&) = delete;
+    ProfileContext& operator=(const ProfileContext&) = delete;
+    ~ProfileContext();
+
+    // Null while no child is playing.
+    static ProfileContext* Instance();
+
+    // The id of the level that the play screen opens next; empty until a menu has chosen one.
+    const std::string& LevelToLoad() const { return m_LevelToLoad; }
+    void SetLevelToLoad(std::string levelId) { m_LevelToLoad = std::move(levelId); }
+
+private:
+    std::string m_LevelToLoad;
+};
+
+}  // namespace gui
