@@ -52,6 +52,8 @@ public:
     virtual actions::ActionManager& Actions() = 0;
     virtual gui::MouseController& Mouse() = 0;
     virtual void SetAvatarState(AvatarState /*state*/, equation::Card* /*card*/) {}
+    // Tells the player that the last box may not leave the board.
+    virtual void OpenXEliminationPopup() {}
     // The level editor shows this level for editing, not for play.
     virtual bool IsBeingEdited() const { return false; }
     // The animation that brings the equation in is running.

@@ -1,0 +1,81 @@
+#include <functional>
+
+#include "rules/moves/Move.h"
+
+namespace rules {
+namespace {
+
+using namespace actions;
+using namespace board;
+using namespace equation;
+
+bool IsZero(const Card* card) {
+    const auto* number = As<CardElementNumber>(card);
+    return number && number->Is0();
+}
+
+// The product whose factor is a bracket with nothing but this card in it; or none.
+CardGroupMult* ProductAroundLoneTerm(const Card* card) {
+    const auto* sum = As<CardGroupAdd>(card->parent);
+    return sum && sum->Count() == 1 ? As<CardGroupMult>(sum->parent) : nullptr;
+}
+
+// The product that is 0 because of this zero; none when the zero is just a term.
+CardGroupMult* ProductSwallowedBy(const Card* zero) {
+    auto* product = As<CardGroupMult>(zero->parent);
+    CardGroupMult* outer = ProductAroundLoneTerm(product ? product : zero);
+    return outer ? outer : product;
+}
+
+bool IsAllOfItsSide(Card* zero) {
+    const auto* side = Cast<CardGroup>(zero->GetBoardParent());
+    return side->Count() == 1 && side->Get(0) == zero;
+}
+
+bool RemoveZeros(const CardLine& line) {
+    CardList zeros = line.GetEqCard();
+    std::erase_if(zeros, std::not_fn(IsZero));
+    for (Card* zero : zeros) ActionCardDestroy(zero).DoAction();
+    return !zeros.empty();
+}
+
+// Lets the player tap a 0 away, or begin to drag it. As a factor it swallows its whole product.
+// Refuses to empty a side, and to swallow the last boxes of the equation.
+class RlRuleKill0 final : public RlRuleBase {
+public:
+    // A zero that is on its way out has left its group, so it can't be taken twice.
+    bool CanExecute(const Evt&, Card* card) override {
+        return IsZero(card) && (Is<CardGroupAdd>(card->parent) || Is<CardGroupMult>(card->parent));
+    }
+
+    void ExecuteClic(const Evt&, Card* zero) override {
+        CardGroupMult* product = ProductSwallowedBy(zero);
+        if (product && LevelFunc::GroupContainsLastRemainingXInstances(product)) return RefuseLosingLastBox(zero);
+        if (IsAllOfItsSide(zero) || Cast<CardElementNumber>(zero)->m_Locked) return RefuseRemoval(zero);
+
+        if (product) {
+            AddAMove();
+            StartAction(Serie({Make<ActionAnimKillZero>(zero, product), Make<ActionRefreshBoard>()}));
+        } else {
+            DestroyOrRespawn(zero);
+            StartAction(Make<ActionRefreshBoard>());
+        }
+        Level().SetAvatarState(AvatarState::Kill0, zero);
+    }
+
+    void ExecuteDragStart(const Evt& evt, Card* zero) override { ExecuteClic(evt, zero); }
+
+    bool TrySimplify(CardLine& line) override { return RemoveZeros(line); }
+
+    using RlRuleBase::ApplyRule;
+    void ApplyRule(SearchNode current, std::vector<SearchNode>& nodes, const CardList&) override {
+        CardLine* line = current.m_Eqt->Clone();
+        RemoveZeros(*line);
+        AppendSearchNode(nodes, current, line);
+    }
+};
+
+const RuleRegistration<RlRuleKill0> registration{RuleName::kKill0};
+
+}  // namespace
+}  // namespace rules
