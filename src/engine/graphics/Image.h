@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -18,12 +19,18 @@ public:
 
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }
+    // Outside the image all is transparent, and nothing can be set.
     Color GetPixel(int x, int y) const;
     std::span<const std::uint32_t> Pixels() const { return m_Pixels; }
+    const std::uint32_t* Row(int y) const { return m_Pixels.data() + static_cast<std::ptrdiff_t>(y) * m_Width; }
+    bool IsEmpty() const { return m_Pixels.empty(); }
+    // At another size, smoothly.
+    Image Resized(int width, int height) const;
     bool operator==(const Image&) const = default;
 
     void SetPixel(int x, int y, Color color);
     std::span<std::uint32_t> Pixels() { return m_Pixels; }
+    std::uint32_t* Row(int y) { return m_Pixels.data() + static_cast<std::ptrdiff_t>(y) * m_Width; }
 
 private:
     int m_Width = 0;

@@ -43,8 +43,7 @@ public:
     // The picture at its nominal size, or at any other. Rasters anew at every call.
     Image Pixels() const { return Pixels(m_Width, m_Height); }
     Image Pixels(int width, int height) const;
-    // Whether it stays sharp at every size.
-    bool IsVector() const;
+    bool IsDestroyed() const { return !m_Source; }
 
 private:
     std::string m_Path;

@@ -17,7 +17,12 @@ struct Transform2D {
     static Transform2D Scaling(Vector2 scale, Vector2 pivot);
 
     Vector2 Apply(Vector2 point) const;
+    // The smallest upright rectangle around what becomes of this one.
+    Rect Apply(const Rect& rect) const;
     Transform2D Inverse() const;
+    // Whether it only moves, scales and mirrors.
+    bool IsUpright() const;
+    bool operator==(const Transform2D&) const = default;
     // First `inner`, then this one.
     Transform2D operator*(const Transform2D& inner) const;
 };

@@ -39,7 +39,8 @@ public:
     // No picture draws nothing. A negative width or height mirrors.
     static void DrawTexture(const Rect& rect, const Texture* texture, ScaleMode mode = ScaleMode::StretchToFill);
     // With the material's colour, blending and mask; `texture` takes the place of its main texture.
-    static void DrawTexture(const Rect& rect, const Texture* texture, const Material& material);
+    static void DrawTexture(const Rect& rect, const Texture* texture, const Material& material,
+                            const Rect& source = {0, 0, 1, 1});
     // `source` is a part of the picture in fractions, v from the bottom.
     static void DrawTextureWithTexCoords(const Rect& rect, const Texture* texture, const Rect& source);
     // Nine slices: the border, in nominal units of the picture, is drawn `borderScale` pixels a unit

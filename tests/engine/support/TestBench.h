@@ -9,6 +9,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Display.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedFinger.h"
 #include "engine/scene/Component.h"

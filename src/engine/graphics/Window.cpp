@@ -1,0 +1,96 @@
+#include "engine/graphics/Window.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/graphics/paint/SdlSurface.h"
+
+namespace engine {
+namespace {
+
+constexpr RasterSize kSmallestSize{320, 240};
+
+std::unique_ptr<Window> ReportFailure() {
+    Log::Error(fmt::format("Cannot open a window: {}", SDL_GetError()));
+    return nullptr;
+}
+
+}  // namespace
+
+std::unique_ptr<Window> Window::Create(const DisplaySettings& settings) {
+    // Without the desktop's compositor, pixels that are sent in mid-refresh would tear.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return ReportFailure();
+    // X11 takes finished pixels as they are; a detour through OpenGL would only add its start-up time.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+
+    Uint32 flags = SDL_WINDOW_RESIZABLE;
+    if (settings.fullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_Window* handle = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          settings.width, settings.height, flags);
+    if (handle) return std::make_unique<Window>(handle);
+    ReportFailure();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return nullptr;
+}
+
+Window::Window(SDL_Window* handle) : m_Handle(handle) {
+    SDL_SetWindowMinimumSize(handle, kSmallestSize.width, kSmallestSize.height);
+    SDL_AddEventWatch(Watch, this);
+}
+
+Window::~Window() {
+    SDL_DelEventWatch(Watch, this);
+    SDL_DestroyWindow(m_Handle);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+RasterSize Window::Size() const {
+    RasterSize size;
+    SDL_GetWindowSize(m_Handle, &size.width, &size.height);
+    return size;
+}
+
+float Window::Dpi() const {
+    float dpi = 0;
+    return SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(m_Handle), nullptr, &dpi, nullptr) == 0 ? dpi : 0;
+}
+
+bool Window::IsVisible() const {
+    return (SDL_GetWindowFlags(m_Handle) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) == 0;
+}
+
+void Window::Resize(int width, int height) {
+    SDL_SetWindowSize(m_Handle, width, height);
+}
+
+void Window::Show(const Image& canvas, std::span<const PixelBox> changed) {
+    const PixelBox whole = PixelBox::Of(canvas);
+    if (m_NeedsEverything) changed = {&whole, 1};
+    if (changed.empty()) return;
+    SDL_Surface* target = SDL_GetWindowSurface(m_Handle);
+    m_NeedsEverything = !target;
+    if (!target) return;
+
+    const SdlSurface source = OpaqueSurfaceOf(canvas);
+    std::vector<SDL_Rect> sent;
+    for (const PixelBox& box : changed) {
+        const SDL_Rect from{box.left, box.top, box.Width(), box.Height()};
+        SDL_BlitSurface(source.get(), &from, target, &sent.emplace_back(from));
+    }
+    SDL_UpdateWindowSurfaceRects(m_Handle, sent.data(), static_cast<int>(sent.size()));
+}
+
+int Window::Watch(void* window, SDL_Event* event) {
+    if (event->type != SDL_WINDOWEVENT) return 0;
+    const Uint8 what = event->window.event;
+    if (what == SDL_WINDOWEVENT_EXPOSED || what == SDL_WINDOWEVENT_SIZE_CHANGED || what == SDL_WINDOWEVENT_RESTORED) {
+        static_cast<Window*>(window)->m_NeedsEverything = true;
+    }
+    return 0;
+}
+
+}  // namespace engine

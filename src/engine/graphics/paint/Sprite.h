@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/paint/RasterCache.h"
+
+namespace engine {
+
+// Whether a picture that has just changed its size may be painted from a raster of another size for now.
+enum class Sharpness { OnceAtRest, AtOnce };
+
+// A picture or a text of a draw list, matched with its raster and ready to be painted.
+// Upright ones are moved to whole pixels, so that they are copied one to one; turned ones get smooth edges.
+// It lives within one frame, and the command must outlive it.
+class Sprite {
+public:
+    Sprite(const DrawCommand& command, RasterCache& rasters, Sharpness sharpness, RasterSize screen);
+
+    // Painted from a stand-in: worth painting again.
+    bool IsProvisional() const { return m_IsProvisional; }
+    // Whether nothing behind it shows anywhere in the area.
+    bool Hides(const PixelBox& area) const;
+
+    void Paint(Image& canvas, const PixelBox& area) const;
+
+private:
+    void PlaceUpright(bool isWhole);
+    void ChooseRaster(RasterCache& rasters, Sharpness sharpness);
+    void MapToRaster();
+    bool IsMasked() const { return m_Mask || m_Command->clearSpot; }
+    PixelBox CoveredPartOf(const PixelBox& band) const;
+    void PaintBand(Image& canvas, const PixelBox& band) const;
+    void ApplyMask(Image& scratch, const PixelBox& band, Vector2 screenSize) const;
+
+    const DrawCommand* m_Command;
+    Transform2D m_UnitToScreen;  // From the unit square, whose origin shows the top left of the source part.
+    Rect m_Source;               // In fractions, from the top.
+    bool m_IsUpright;
+    PixelBox m_Box;
+    const Raster* m_Raster = nullptr;
+    const Raster* m_Mask = nullptr;
+    PixelBox m_RasterPart;
+    Transform2D m_BoxToRaster;  // From the corner of the box: far from the origin, fixed-point numbers would overflow.
+    bool m_Repeats = false;
+    bool m_IsProvisional = false;
+};
+
+}  // namespace engine
