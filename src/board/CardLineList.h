@@ -40,7 +40,7 @@ public:
     void UndoEqtLine();
     // Makes `line` the stored line at `place` and a copy of it live; everything newer goes.
     // Answers how many stored lines after that place were dropped. See RunningLevel::JumpBack.
-    int RewindTo(equation::CardLine& line, int place);
+    int RewindTo(const equation::CardLine& line, int place);
     void ReplaceLiveLine(equation::CardLine* line);
 
     void DrawMainEqt(const Board& board);

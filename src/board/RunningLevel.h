@@ -101,7 +101,7 @@ public:
     void CreateDeckPositionAnim(DeckEntry entry, const std::vector<engine::Vector2>& places,
                                 std::shared_ptr<actions::ActionBase> endAction);
     // Goes back to `line` of the history, which was stored at `place` of the undo stack.
-    void JumpBack(equation::CardLine& line, int place);
+    void JumpBack(const equation::CardLine& line, int place);
 
     // Works out where the cards of the live line and the deck are on screen, moved by `origin`.
     void PlaceCards(engine::Vector2 origin = {});

@@ -66,8 +66,8 @@ public:
 private:
     CardFuncBracket() = default;
 
-    void ComputeBracketState(const equation::Card* dragged);
-    Bracket* ChooseActiveBracket(const equation::Card* dragged);
+    void ComputeBracketState(equation::Card* dragged);
+    Bracket* ChooseActiveBracket(equation::Card* dragged);
     void StepCursor(float sqrDistance);
 
     std::vector<Bracket*> m_BracketList;

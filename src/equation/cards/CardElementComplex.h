@@ -16,6 +16,9 @@ public:
 
     static constexpr CardClass kClass = CardClass::Complex;
 
+    // The room for its sign at the left of a turned card.
+    static constexpr float m_BorderSign = 15;
+
     // Stands for a copy of `value`; for its one term, if it is a sum that adds just one.
     CardElementComplex(const Card* value, CardType style, Background background);
 
