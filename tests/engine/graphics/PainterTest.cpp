@@ -1,0 +1,170 @@
+#include "engine/graphics/paint/Painter.h"
+
+#include "engine/core/Random.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/graphics/text/TextLayout.h"
+
+namespace {
+
+using namespace engine;
+using namespace test;
+
+constexpr RasterSize kSize{100, 100};
+constexpr Rect kMiddle{10, 10, 80, 80};
+constexpr Color kBlack = Color::Black();
+constexpr Color kWhite = Color::White();
+
+Image Painted(std::vector<DrawCommand> commands, Color background = kBlack) {
+    Painter painter;
+    painter.Paint({background, std::move(commands)}, kSize, Sharpness::AtOnce);
+    return painter.Canvas();
+}
+
+TEST(Painter, PlacesEachQuarterOfAPicture) {
+    const struct {
+        const char* what;
+        DrawCommand command;
+        std::array<Color, 4> quarters;
+    } cases[] = {
+        {"plain", {.rect = kMiddle}, {kRed, kGreen, kBlue, kWhite}},
+        {"mirrored", {.rect = {90, 10, -80, 80}}, {kGreen, kRed, kWhite, kBlue}},
+        {"upside down", {.rect = {10, 90, 80, -80}}, {kBlue, kWhite, kRed, kGreen}},
+        {"turned", {.rect = kMiddle, .transform = Transform2D::Rotation(90, {50, 50})}, {kBlue, kRed, kWhite, kGreen}},
+        {"half a turn",
+         {.rect = kMiddle, .transform = Transform2D::Rotation(180, {50, 50})},
+         {kWhite, kBlue, kGreen, kRed}},
+        {"lower half", {.rect = kMiddle, .source = {0, 0, 1, 0.5f}}, {kBlue, kWhite, kBlue, kWhite}},
+        {"a repetition", {.rect = kMiddle, .source = {1.5f, 0, 0.5f, 1}}, {kGreen, kGreen, kWhite, kWhite}},
+        {"across the edge", {.rect = kMiddle, .source = {0.5f, 0, 1, 1}}, {kGreen, kRed, kWhite, kBlue}},
+        {"a turned part",
+         {.rect = kMiddle, .transform = Transform2D::Rotation(90, {50, 50}), .source = {0.5f, 0, 0.5f, 1}},
+         {kWhite, kGreen, kWhite, kGreen}},
+        {"tinted",
+         {.rect = kMiddle, .color = {1, 0, 1, 0.5f}},
+         {Color{0.5f, 0, 0}, kBlack, Color{0, 0, 0.5f}, Color{0.5f, 0, 0.5f}}},
+        {"clipped", {.rect = kMiddle, .clip = Rect{0, 0, 50, 100}}, {kRed, kBlack, kBlue, kBlack}},
+        {"masked", {.rect = kMiddle, .maskTexture = Quarters()}, {kBlack, kGreen, kBlack, kWhite}},
+        {"masked on the screen",
+         {.rect = {90, 10, -80, 80}, .maskTexture = Quarters(), .maskSpace = MaskSpace::Screen},
+         {kBlack, kRed, kBlack, kBlue}},
+        {"a clear spot",
+         {.rect = kMiddle, .clearSpot = ClearSpot{{0.25f, 0.75f}, {0.3f, 0.3f}}},
+         {kRed, kBlack, kBlack, kBlack}},
+    };
+    for (auto [what, command, quarters] : cases) {
+        SCOPED_TRACE(what);
+        command.texture = Quarters();
+        const Image image = Painted({command});
+        EXPECT_TRUE(Shows(image, 30, 30, quarters[0]));
+        EXPECT_TRUE(Shows(image, 70, 30, quarters[1]));
+        EXPECT_TRUE(Shows(image, 30, 70, quarters[2]));
+        EXPECT_TRUE(Shows(image, 70, 70, quarters[3]));
+        EXPECT_TRUE(Shows(image, 8, 70, kBlack));
+    }
+}
+
+TEST(Painter, AdditiveBlendingAddsLight) {
+    const DrawCommand glow{
+        .rect = kMiddle, .color = kRed.WithAlpha(0.5f), .texture = Texture::White(), .blend = BlendMode::Additive};
+    EXPECT_TRUE(Shows(Painted({glow}, kBlue), 50, 50, {0.5f, 0, 1}));
+}
+
+TEST(Painter, TrianglesOfAMeshMeetWithoutASeam) {
+    const Color half = kWhite.WithAlpha(0.5f);
+    const ScreenVertex a{{10, 10}, {0, 1}, half}, b{{90, 10}, {1, 1}, half};
+    const ScreenVertex c{{90, 90}, {1, 0}, half}, d{{10, 90}, {0, 0}, half};
+    DrawCommand mesh{.kind = DrawCommand::Kind::Mesh, .rect = kMiddle, .triangles = {a, b, c, a, d, c}};
+
+    const Image plain = Painted({mesh});
+    for (int at = 10; at < 90; ++at) ASSERT_TRUE(Shows(plain, at, at, Color::Gray(0.5f)));
+    EXPECT_TRUE(Shows(plain, 90, 50, kBlack));
+    mesh.texture = Quarters();
+    EXPECT_TRUE(Shows(Painted({mesh}), 70, 30, {0, 0.5f, 0}));
+}
+
+TEST(Painter, SurvivesAbsurdPlaces) {
+    for (const Rect rect : {Rect{-1e9f, -1e9f, 3e9f, 3e9f}, Rect{50, 50, 0, 0}, Rect{50, 50, 1e-6f, 1e30f}}) {
+        for (const float angle : {0.0f, 30.0f}) {
+            const Transform2D turn = Transform2D::Rotation(angle, {50, 50});
+            const Image image = Painted({{.rect = rect, .transform = turn, .texture = Quarters()},
+                                         {.rect = rect, .transform = turn, .texture = Quarters(), .source = {}},
+                                         {.rect = kMiddle, .color = kRed, .texture = Texture::White()}});
+            EXPECT_TRUE(Shows(image, 50, 50, kRed));
+        }
+    }
+}
+
+TEST(Painter, PaintsOnlyWhatChanged) {
+    Painter painter;
+    DrawList list{.commands = {{.rect = {0, 0, 100, 100}, .texture = Quarters()},
+                               {.rect = {10, 10, 10, 10}, .texture = Texture::White()}}};
+    painter.Paint(list, kSize);
+    const int made = painter.Rasters().MadeCount();
+    EXPECT_TRUE(painter.Paint(list, kSize).empty());
+
+    list.commands[1].rect.x += 5;
+    const std::vector<PixelBox> areas = painter.Paint(list, kSize);
+    ASSERT_EQ(areas.size(), 1U);
+    EXPECT_LT(areas[0].Width() * areas[0].Height(), 400);
+    EXPECT_EQ(painter.Rasters().MadeCount(), made);
+}
+
+DrawCommand RandomCommand() {
+    const Vector2 corner{Random::Range(-20.0f, 100.0f), Random::Range(-20.0f, 100.0f)};
+    DrawCommand command{.rect = Rect::At(corner, {20, 20}), .color = {Random::Value(), 1, 1, Random::Value() + 0.3f}};
+    if (Random::Value() < 0.3f) command.transform = Transform2D::Rotation(Random::Range(0.0f, 360.0f), corner);
+    if (Random::Value() < 0.3f) {
+        command.kind = DrawCommand::Kind::Text;
+        command.layout = TextLayout::Get(*Font::Default(), "Åjf");
+        command.rect.SetSize(command.layout->Size());
+    } else {
+        command.texture = Quarters();
+    }
+    return command;
+}
+
+TEST(Painter, RepaintingPartsGivesTheSameAsPaintingAfresh) {
+    Painter painter;
+    std::vector<DrawCommand> commands;
+    const auto anywhere = [&] { return commands.begin() + Random::Range(0, static_cast<int>(commands.size())); };
+    for (int frame = 0; frame < 200; ++frame) {
+        for (int edits = Random::Range(1, 4); edits > 0; --edits) {
+            switch (commands.size() < 8 ? 0 : Random::Range(0, 4)) {
+            case 0: commands.insert(anywhere(), RandomCommand()); break;
+            case 1: commands.erase(anywhere()); break;
+            case 2: *anywhere() = RandomCommand(); break;
+            default: std::iter_swap(anywhere(), anywhere());
+            }
+        }
+        painter.Paint({kBlack, commands}, kSize, Sharpness::AtOnce);
+        ASSERT_TRUE(painter.Canvas() == Painted(commands)) << "frame " << frame;
+    }
+}
+
+TEST(Painter, AZoomingPictureNeedsFewRastersAndIsSharpOnceAtRest) {
+    Painter painter;
+    DrawList list{.commands = {{.texture = Quarters()}}};
+    for (float side = 20; side <= 90; ++side) {
+        list.commands[0].rect = {0, 0, side, side};
+        painter.Paint(list, kSize);
+    }
+    EXPECT_LE(painter.Rasters().MadeCount(), 6);
+
+    for (int frame = 0; frame < RasterCache::kFramesUntilAtRest; ++frame) painter.Paint(list, kSize);
+    EXPECT_TRUE(painter.Canvas() == Painted(list.commands));
+    EXPECT_TRUE(painter.Paint(list, kSize).empty());
+}
+
+TEST(RasterCache, StaysWithinItsBudgetAndKeepsWhatIsInUse) {
+    constexpr std::size_t kBudget = 100'000;
+    RasterCache cache(kBudget);
+    for (int side = 30; side < 80; ++side) {
+        cache.Exact(*Quarters(), {10, 10});
+        cache.Exact(*Quarters(), {side, side});
+        cache.EndFrame();
+        ASSERT_LE(cache.Bytes(), kBudget);
+    }
+    EXPECT_EQ(cache.MadeCount(), 51);
+}
+
+}  // namespace
