@@ -8,7 +8,9 @@
 
 #include "engine/core/StaticReset.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "gui/app/AppStatusManager.h"
+#include "gui/debug/DebugManager.h"
 #include "gui/input/MouseFinger.h"
 #include "gui/input/MouseFingerAdv.h"
 #include "gui/screen/GUIUtility.h"
@@ -109,6 +111,9 @@ void MouseController::Update() {
     case State::AfterFirstUp: WaitForSecondClick(); break;
     case State::Draging: FollowDrag(); break;
     case State::DuringLongClic: break;
+    }
+    if (MouseFinger::IsMultiTouch()) {
+        DebugManager::RegisterIPhoneTouch(static_cast<int>(Input::Touches().size()));
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/graphics/GUITexture.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "gui/input/MouseController.h"
@@ -32,6 +33,19 @@ bool HappensIn(const Rect& where, const Moment& moment) {
                                [&](const Touch& touch) { return moment.ofTouch(touch) && isInside(touch.position); });
 }
 
+// Of several fingers, the first decides.
+bool HappensOn(const GUIElement& element, const Moment& moment) {
+    if (!MouseFinger::IsMultiTouch()) return moment.ofMouse() && MouseFinger::HitTest(element, Input::MousePosition());
+    const auto touches = Input::Touches();
+    const auto first = std::ranges::find_if(touches, moment.ofTouch);
+    return first != touches.end() && MouseFinger::HitTest(element, first->position);
+}
+
+bool HappensOn(const SceneObject* button, const Moment& moment) {
+    const GUITexture* picture = button && button->IsActiveInHierarchy() ? button->GetComponent<GUITexture>() : nullptr;
+    return picture && HappensOn(*picture, moment);
+}
+
 }  // namespace
 
 bool MouseFinger::IsMultiTouch() {
@@ -48,6 +62,26 @@ bool MouseFinger::TestButtonUp(const Rect& where) {
 
 bool MouseFinger::TestButton(const Rect& where) {
     return HappensIn(where, kHold);
+}
+
+bool MouseFinger::TestButtonDown(const GUIElement& element) {
+    return HappensOn(element, kPress);
+}
+
+bool MouseFinger::TestButtonUp(const GUIElement& element) {
+    return HappensOn(element, kRelease);
+}
+
+bool MouseFinger::TestButtonDown(const SceneObject* button) {
+    return HappensOn(button, kPress);
+}
+
+bool MouseFinger::TestButtonUp(const SceneObject* button) {
+    return HappensOn(button, kRelease);
+}
+
+bool MouseFinger::HitTest(const GUIElement& element, Vector2 position) {
+    return element.HitTest({position.x, position.y, 0});
 }
 
 }  // namespace gui

@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
+#include "engine/graphics/GUITexture.h"
 #include "engine/imgui/GUI.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
@@ -70,6 +71,16 @@ void Menu::PlayClickButtonSound() {
 
 bool Menu::IsUserTriggersBack() {
     return Input::KeyDown(Key::Escape);
+}
+
+SceneObject* Menu::FindAndAdaptToScreenRect(std::string_view name, InsetFit fit) {
+    SceneObject* object = SceneObject::Find(name);
+    if (GUITexture* picture = object ? object->GetComponent<GUITexture>() : nullptr) {
+        Rect& inset = picture->pixelInset;
+        inset = fit == InsetFit::KeepRatio ? GUIUtility::AdaptToScreenRectKeepRatio(inset)
+                                           : GUIUtility::AdaptToScreenRect(inset);
+    }
+    return object;
 }
 
 void Menu::LoadScene(const std::string& scene, Fading fading, const Texture* fadeTexture) {
