@@ -4,8 +4,10 @@
 #include "equation/cards/CardLine.h"
 #include "equation/support/CardTest.h"
 
-namespace equation::test {
+namespace equation {
 namespace {
+
+using namespace test;
 
 using engine::Rect;
 using engine::Vector2;
@@ -172,4 +174,4 @@ TEST_F(CardTree, ACapsuleHoldsItsCardsPlaceWhileTheCardMoves) {
 }
 
 }  // namespace
-}  // namespace equation::test
+}  // namespace equation

@@ -1,8 +1,10 @@
 #include "engine/core/Errors.h"
 #include "equation/support/CardTest.h"
 
-namespace equation::test {
+namespace equation {
 namespace {
+
+using namespace test;
 
 using Compared = Card::ComparedAbsoluteValue;
 using enum Compared;
@@ -217,4 +219,4 @@ TEST_F(CreatedCards, FitTheirExpressionBesideTheMinus) {
 }
 
 }  // namespace
-}  // namespace equation::test
+}  // namespace equation

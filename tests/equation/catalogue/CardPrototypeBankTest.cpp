@@ -6,8 +6,10 @@
 #include "engine/support/TestBench.h"
 #include "equation/support/CardTest.h"
 
-namespace equation::test {
+namespace equation {
 namespace {
+
+using namespace test;
 
 using enum CardType;
 
@@ -47,7 +49,7 @@ TEST(Catalogue, EveryCardThatCanLieOnTheBoardHasBothFacesAndTheSameSize) {
 }
 
 TEST(Catalogue, AnimationsFollowTheFrameClock) {
-    ::test::TestBench bench{{.framesPerSecond = 100}};
+    TestBench bench{{.framesPerSecond = 100}};
     const auto frameAt = [&](float time, const char* text, bool isRecto) {
         bench.RunUntil([&] { return engine::Time::Now() >= time; });
         return CardPrototypeBank::FindCardPto(text, Pokemon)->GetTexture(isRecto)->Name();
@@ -72,4 +74,4 @@ TEST(Catalogue, EachLevelGetsUnusedPalettesWithoutNewMemory) {
 }
 
 }  // namespace
-}  // namespace equation::test
+}  // namespace equation

@@ -8,7 +8,7 @@
 #include "equation/cards/Cards.h"
 #include "equation/support/Lines.h"
 
-namespace equation::test {
+namespace test {
 
 // A test whose cards have an arena of their own.
 class CardTest : public testing::Test {
@@ -17,20 +17,22 @@ protected:
     template <class T>
     static std::string TextsOf(const std::vector<T*>& cards) {
         std::string texts;
-        for (const Card* card : cards) texts += (texts.empty() ? "" : " ") + card->PrintAsJSON();
+        for (const equation::Card* card : cards) texts += (texts.empty() ? "" : " ") + card->PrintAsJSON();
         return texts;
     }
 
-    static CardElementString* MakeLeaf(std::string_view token) { return Cast<CardElementString>(MakeTerm(token)); }
+    static equation::CardElementString* MakeLeaf(std::string_view token) {
+        return equation::Cast<equation::CardElementString>(MakeTerm(token));
+    }
 
     // Lays a card out as a root, with its corner at `origin`.
-    static void LayOut(Card* card, engine::Vector2 origin = {}, float zoom = 1) {
+    static void LayOut(equation::Card* card, engine::Vector2 origin = {}, float zoom = 1) {
         card->ComputeLocal();
         card->ComputeGlobal({zoom, zoom}, origin);
     }
 
-    CardArena m_Arena;
-    CardArena::Scope m_Scope{m_Arena};
+    equation::CardArena m_Arena;
+    equation::CardArena::Scope m_Scope{m_Arena};
 };
 
-}  // namespace equation::test
+}  // namespace test
