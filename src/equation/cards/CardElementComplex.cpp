@@ -122,6 +122,7 @@ void CardElementComplex::SimplifyOnlyAddCardValue() {
     if (!sum || sum->Count() != 1 || !sum->IsPositiv(0)) return;
     m_CardValue = sum->Get(0);
     m_CardValue->parent = nullptr;
+    SimplifyOnlyAddCardValue();  // or a copy would shed one more bracket, and differ from this card
 }
 
 void CardElementComplex::FreezeAllBubblesAnim(bool freeze) {

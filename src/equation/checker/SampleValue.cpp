@@ -7,6 +7,7 @@
 #include <limits>
 
 #include "equation/cards/Cards.h"
+#include "equation/checker/SolverTools.h"
 
 namespace equation::SampleValue {
 namespace {
@@ -33,23 +34,29 @@ double NumberFor(const CardElementString* leaf, std::uint64_t seed) {
     return 1 + static_cast<double>(bits) * 0x1p-63;
 }
 
-double ValueOf(const Card* card, std::uint64_t seed);
+// One set of numbers for the letters. x is one of them, unless it is given an expression to stand for.
+struct Sample {
+    std::uint64_t seed;
+    const Card* x = nullptr;
+};
 
-double SumOf(const CardGroup* sum, std::uint64_t seed) {
+double ValueOf(const Card* card, Sample sample);
+
+double SumOf(const CardGroup* sum, Sample sample) {
     double total = 0;
     double size = 0;
     for (const auto& [isAdded, term] : sum->m_LEqtGroupElt) {
-        const double value = ValueOf(term, seed);
+        const double value = ValueOf(term, sample);
         total += isAdded ? value : -value;
         size += std::abs(value);
     }
     return std::abs(total) < kRoundingNoise * size ? 0 : total;
 }
 
-double ProductOf(const CardGroup* product, std::uint64_t seed) {
+double ProductOf(const CardGroup* product, Sample sample) {
     double total = 1;
     for (const auto& [isAbove, factor] : product->m_LEqtGroupElt) {
-        const double value = ValueOf(factor, seed);
+        const double value = ValueOf(factor, sample);
         // Not infinity, which a further division would turn back into 0.
         if (!isAbove && value == 0) return std::numeric_limits<double>::quiet_NaN();
         total = isAbove ? total * value : total / value;
@@ -57,14 +64,17 @@ double ProductOf(const CardGroup* product, std::uint64_t seed) {
     return total;
 }
 
-double ValueOf(const Card* card, std::uint64_t seed) {
-    if (const auto* number = As<CardElementNumber>(card)) return number->Value();
-    if (const auto* sum = As<CardGroupAdd>(card)) return SumOf(sum, seed);
-    if (const auto* product = As<CardGroupMult>(card)) return ProductOf(product, seed);
+double FaceUpValueOf(const CardElementString* leaf, Sample sample) {
+    if (const auto* created = As<CardElementComplex>(leaf)) return ValueOf(created->m_CardValue, sample);
+    if (sample.x && solver::IsX(leaf)) return ValueOf(sample.x, {sample.seed});
+    return NumberFor(leaf, sample.seed);
+}
 
-    const auto* created = As<CardElementComplex>(card);
-    const double faceUp =
-        created ? ValueOf(created->m_CardValue, seed) : NumberFor(Cast<CardElementString>(card), seed);
+double ValueOf(const Card* card, Sample sample) {
+    if (const auto* number = As<CardElementNumber>(card)) return number->Value();
+    if (const auto* sum = As<CardGroupAdd>(card)) return SumOf(sum, sample);
+    if (const auto* product = As<CardGroupMult>(card)) return ProductOf(product, sample);
+    const double faceUp = FaceUpValueOf(Cast<CardElementString>(card), sample);
     return card->m_IsRecto ? faceUp : -faceUp;
 }
 
@@ -74,18 +84,19 @@ bool AreClose(double a, double b) {
 
 }  // namespace
 
-bool IsFinite(const Card* card) {
-    return std::ranges::all_of(kSeeds, [&](std::uint64_t seed) { return std::isfinite(ValueOf(card, seed)); });
+bool IsFinite(const Card* card, const Card* x) {
+    return std::ranges::all_of(kSeeds, [&](std::uint64_t seed) { return std::isfinite(ValueOf(card, {seed, x})); });
 }
 
 bool IsZero(const Card* card) {
-    return std::ranges::all_of(kSeeds, [&](std::uint64_t seed) { return ValueOf(card, seed) == 0; });
+    return std::ranges::all_of(kSeeds, [&](std::uint64_t seed) { return ValueOf(card, {seed}) == 0; });
 }
 
 Card::ComparedAbsoluteValue Compare(const Card* first, const Card* second) {
     const auto agreeWith = [&](double sign) {
-        return std::ranges::all_of(
-            kSeeds, [&](std::uint64_t seed) { return AreClose(ValueOf(first, seed), sign * ValueOf(second, seed)); });
+        return std::ranges::all_of(kSeeds, [&](std::uint64_t seed) {
+            return AreClose(ValueOf(first, {seed}), sign * ValueOf(second, {seed}));
+        });
     };
     using enum Card::ComparedAbsoluteValue;
     return agreeWith(1) ? SameSign : agreeWith(-1) ? OppositeSign : DifferentValue;

@@ -7,7 +7,8 @@
 namespace equation::SampleValue {
 
 // False when the card divides by something that is always 0, or its value is out of range.
-bool IsFinite(const Card* card);
+// Given an expression for x, it answers for that x.
+bool IsFinite(const Card* card, const Card* x = nullptr);
 
 // Whether it comes to 0 whatever its letters stand for, as a - a does.
 bool IsZero(const Card* card);

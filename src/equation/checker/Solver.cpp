@@ -1,6 +1,5 @@
 // The order in which the solver takes its steps, and when it stops.
 
-#include <algorithm>
 #include <array>
 
 #include "engine/core/Errors.h"
@@ -23,6 +22,8 @@ using Solution = VerificationManager::Solution;
 constexpr int kMostCycles = 99;
 constexpr int kMostPassIterations = 50;
 constexpr int kMostFreeingRepeats = 29;
+// Keeps a hopeless solve within a frame. A line that fills the board needs about a thousand.
+constexpr std::size_t kMostNewCards = 4000;
 
 constexpr std::array kRules{TrySimplifyKill1, TrySimplifyXDivX, TrySimplifyNXAddNX, TrySimplifyNmultN,
                             TrySimplifyXminX, TrySimplifyNAddN, TrySimplifyKill0};
@@ -35,19 +36,34 @@ public:
     Solution Run() {
         Clean();
         PrepareLine(m_Line);
-        // Checked first, since a 0 below a bar could cancel or move above it later.
-        if (!std::ranges::all_of(m_Line->Sides(), SampleValue::IsFinite)) return {};
-
-        for (int cycle = 0; cycle < kMostCycles; ++cycle) {
-            const bool progress = RunCycle();
-            if (m_Line->CountCard(X_CARD(), LookInCpx::Yes) == 0) return {Outcome::NoX};
-            if (m_IsStuck) return {};
-            if (!progress) return Result();
-        }
-        return {};
+        // A 0 below a bar could cancel or move above it on the way, so the line is tested as it was given.
+        const CardLine* given = m_Line->Clone();
+        if (!IsDefined(given, nullptr)) return {};
+        const Solution solution = RunCycles();
+        // Multiplying by x has made x = 0 a solution of 0 / x = 3.
+        return solution.side && !IsDefined(given, solution.side) ? Solution{} : solution;
     }
 
 private:
+    static bool IsDefined(const CardLine* line, const Card* x) {
+        return SampleValue::IsFinite(line->m_LeftSide, x) && SampleValue::IsFinite(line->m_RightSide, x);
+    }
+
+    Solution RunCycles() {
+        const CardArena& arena = CardArena::Current();
+        const std::size_t cardLimit = arena.CardCount() + kMostNewCards;
+        for (int cycle = 0; cycle < kMostCycles && arena.CardCount() < cardLimit; ++cycle) {
+            const bool progress = RunCycle();
+            if (m_Line->CountCard(X_CARD(), LookInCpx::Yes) == 0) {
+                // Dividing x x + x = x x by x has thrown its solution 0 away.
+                return {m_HasDividedByX ? Outcome::GaveUp : Outcome::NoX};
+            }
+            if (m_IsStuck) return {};
+            if (!progress) break;
+        }
+        return Result();
+    }
+
     bool RunCycle() {
         LowerDegree();
         if (!m_Line->AllXAreDeno()) GatherX();
@@ -88,6 +104,7 @@ private:
             const int power = m_Line->IsQuadratic(x);
             if (power > 0) m_Line->ApplyDiv(x);
             if (power < 0) m_Line->ApplyMult(x);
+            m_HasDividedByX |= power > 0;
         }
         Tidy();
     }
@@ -105,6 +122,8 @@ private:
         TryDevelop(m_Line);
         Clean();
         RemoveBrackets();
+        // Only now does x (x - 3) show its power, and the end of the cycle would factorise it away again.
+        LowerDegree();
     }
 
     void ClearDenominators() {
@@ -143,7 +162,7 @@ private:
         if (boxes.size() == 1 && !boxes.front()->m_IsRecto) m_Line->ApplyMult(solver::Number(-1));
     }
 
-    // A line can also come to rest unsolved: x x = 4, say.
+    // The cycles may also end on a line that isn't solved: x x = 4, say.
     Solution Result() const {
         const CardList boxes = m_Line->ListCard(X_CARD(), LookInCpx::Yes);
         const auto [left, right] = m_Line->Sides();
@@ -154,6 +173,7 @@ private:
 
     CardLine* m_Line;
     bool m_IsStuck = false;
+    bool m_HasDividedByX = false;
 };
 
 }  // namespace
