@@ -16,8 +16,8 @@ namespace levels {
 namespace {
 
 using engine::Json;
-using equation::test::LineText;
-using equation::test::SideText;
+using ::test::LineText;
+using ::test::SideText;
 using testing::HasSubstr;
 
 constexpr const char* kLevel = R"json({
@@ -65,7 +65,7 @@ TEST_F(LevelPrototypeTest, BuildsTheEquationWithSignsAndPlaces) {
     const auto level = Read(Changed("{}"));
 
     EXPECT_EQ(LineText(level->m_EqtLine), "Key; -mult(C1;N2) = div(add(C2;-C1);N3)");
-    EXPECT_TRUE(equation::test::IsWellLinked(level->m_EqtLine));
+    EXPECT_TRUE(::test::IsWellLinked(level->m_EqtLine));
     const equation::Card* product = level->m_EqtLine->LeftSideGroupAdd()->Get(1);
     EXPECT_EQ(product->m_WL2.Position(), (engine::Vector2{300, -40}));
     EXPECT_TRUE(product->m_ShowBracket);
@@ -85,7 +85,7 @@ TEST_F(LevelPrototypeTest, OwnsItsCardsWhateverArenaIsOpen) {
 
     EXPECT_EQ(runningLevel.CardCount(), 0u);
     EXPECT_EQ(LineText(blank->m_EqtLine), "N0 = N0");
-    EXPECT_TRUE(equation::test::IsWellLinked(blank->m_EqtLine));
+    EXPECT_TRUE(::test::IsWellLinked(blank->m_EqtLine));
 }
 
 TEST_F(LevelPrototypeTest, WritesBackWhatItUnderstood) {
@@ -213,7 +213,7 @@ TEST_F(LevelPrototypeTest, ADamagedLevelLoadsWholeOrFailsByName) {
         }
         try {
             const auto level = Read(config);
-            ASSERT_TRUE(equation::test::IsWellLinked(level->m_EqtLine)) << config;
+            ASSERT_TRUE(::test::IsWellLinked(level->m_EqtLine)) << config;
             ASSERT_EQ(level->CopyTo()->DataToJson()["config"], level->DataToJson()["config"]) << config;
         } catch (const engine::FormatError& error) {
             ASSERT_THAT(error.what(), HasSubstr("Chapter03/21")) << config;

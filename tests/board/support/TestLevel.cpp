@@ -36,7 +36,7 @@ Json Terms(const CardGroupAdd& side, int left) {
 std::shared_ptr<levels::LevelPrototype> MakePrototype(std::string_view equation, const TableSettings& settings) {
     CardArena arena;
     const CardArena::Scope scope{arena};
-    const auto [left, right] = equation::test::MakeLine(equation)->Sides();
+    const auto [left, right] = MakeLine(equation)->Sides();
     const Json config = {
         {"expressionLeft", Terms(*left, 60)},
         {"expressionRight", Terms(*right, settings.leftSideOnly ? 2000 : 560)},
@@ -92,11 +92,11 @@ CardGroupAdd& TestLevel::Right() const {
 }
 
 std::string TestLevel::Text() const {
-    return equation::test::LineText(GetEqtLine());
+    return LineText(GetEqtLine());
 }
 
 std::string TestLevel::DeckText() const {
-    return equation::test::SideText(m_CardGroupDeck);
+    return SideText(m_CardGroupDeck);
 }
 
 bool TestLevel::RunActions(float mostSeconds) {
