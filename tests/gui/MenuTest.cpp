@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <malloc.h>
 
+#include "engine/core/Errors.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
 #include "engine/imgui/GUI.h"
@@ -11,11 +12,13 @@
 #include "framework/scenes/SceneContext.h"
 #include "gui/app/AudioManager.h"
 #include "gui/input/MouseController.h"
+#include "gui/input/MouseFinger.h"
 #include "gui/menu/FadeInOutTransitioner.h"
 #include "gui/menu/GuiTextureRatioFitter.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/support/KitServices.h"
 #include "gui/text/TextMesh.h"
+#include "gui/util/TextureUtility.h"
 #include "gui/widgets/Popup.h"
 #include "gui/widgets/PopupXEliminationError.h"
 
@@ -288,6 +291,32 @@ TEST_F(Menus, AWorldTextShrinksToItsPlaceButNeverToNothing) {
     };
     EXPECT_THAT(fitted(3).Width(), testing::AllOf(testing::Le(3), testing::Gt(2.3f)));
     EXPECT_NEAR(fitted(0).Object().m_LocalScale.x, 0.1f, 0.001f);
+}
+
+TEST_F(Menus, AScreenPictureIsFittedToTheWindowAndThenAnswersTheFinger) {
+    bench.Resize(2048, 1536);
+    bench.RunFrames();
+    SceneObject& tile = SceneObject::Create("Tile");
+    GUITexture::AddTo(tile, Texture::White(), {100, 100, 50, 50});
+    EXPECT_EQ(Menu::FindAndAdaptToScreenRect("Tile", Menu::InsetFit::Stretch), &tile);
+
+    bench.Press({290, 1536 - 290});
+    EXPECT_TRUE(MouseFinger::TestButtonDown(&tile));
+    bench.Release();
+    EXPECT_TRUE(MouseFinger::TestButtonUp(&tile));
+    tile.SetActive(false);
+    EXPECT_FALSE(MouseFinger::TestButtonUp(&tile));
+}
+
+TEST(PictureSlots, AMissingOrBrokenPictureLeavesTheOldOne) {
+    using Missing = TextureUtility::DoUponMissing;
+    test::TestBench bench;
+    bench.AddResource("Images/Torn.png", "no picture");
+    const Texture* slot = nullptr;
+    TextureUtility::LoadFromBytes(slot, kTitleLook.background, Missing::FAIL);
+    TextureUtility::LoadFromBytes(slot, "Images/Torn", Missing::JUST_WARN);
+    EXPECT_THROW(TextureUtility::LoadFromBytes(slot, "Images/Absent", Missing::FAIL), Error);
+    EXPECT_EQ(slot, Texture::Load(kTitleLook.background));
 }
 
 TEST(LastBoxWarning, SlidesUpStaysAndSlidesAway) {

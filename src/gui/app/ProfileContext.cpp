@@ -1,14 +1,19 @@
 #include "gui/app/ProfileContext.h"
 
+#include "engine/core/StaticReset.h"
+
 namespace gui {
 namespace {
 
 ProfileContext* live = nullptr;
 
+const engine::StaticReset reset{[] { ProfileContext::m_IsSideA = true; }};
+
 }  // namespace
 
 ProfileContext::ProfileContext() {
     live = this;
+    m_IsSideA = true;
 }
 
 ProfileContext::~ProfileContext() {

@@ -9,6 +9,9 @@ namespace gui {
 // The profile's container owns it, and it is `Instance` while it lives.
 class ProfileContext {
 public:
+    // False while the child is on the practice side of the title screen. Every session starts on the main side.
+    static inline bool m_IsSideA = true;
+
     ProfileContext();
     ProfileContext(const ProfileContext&) = delete;
     ProfileContext& operator=(const ProfileContext&) = delete;
