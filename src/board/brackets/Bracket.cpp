@@ -119,9 +119,10 @@ void Bracket::DrawFade() {
 void Bracket::DrawLook(GraphicStyle style, const Rect& device, Color color) const {
     const Texture* texture = style == GraphicStyle::Armored ? CardFuncBracket::GetArmoredBracketTexture()
                                                             : CardFuncBracket::GetBracketTexture();
-    // The corners grow with the window like the cards inside, and on a small bracket shrink until they just meet.
+    // The corners keep their size against the cards inside, but on an empty bracket shrink until they just meet.
+    const float cardScale = GUIUtility::AdaptScreenWidthFactor() * (m_Mcga ? m_Mcga->m_ZG2.y : 1);
     const float roomForCorners = std::min(device.width, device.height) / (2 * kTextureCornerSize);
-    const float cornerScale = std::min(GUIUtility::AdaptScreenWidthFactor(), roomForCorners);
+    const float cornerScale = std::min(cardScale, roomForCorners);
     const GUIScope tint{color};
     GUI::DrawTextureSliced(
         device, texture, {kTextureCornerSize, kTextureCornerSize, kTextureCornerSize, kTextureCornerSize}, cornerScale);

@@ -58,7 +58,7 @@ public:
     equation::Card* m_Dragged = nullptr;
     bool m_IsMoveHalfDone = false;
     bool m_IsEquationEntering = false;
-    engine::Rect m_ToolBar{10, 680, 80, 80};
+    engine::Rect m_ToolBar{10, 480, 80, 80};
     int m_RuleUndoCount = 0;
     // Drawn behind the cards, when set.
     std::string m_Background;

@@ -18,6 +18,8 @@ constexpr float kRoundingError = 1e-4f;
 constexpr int kBandHeight = 32;
 // The middle of a nine-slice picture is stretched a lot, but has nothing to gain from a huge raster.
 constexpr float kLargestPartScale = 4;
+// A part that is squeezed one way, as the sides of a low frame are, must stay sharp the other way.
+constexpr float kSqueezedPartScale = 2;
 // The share of a clear spot's radius over which it fades out.
 constexpr float kSpotSoftness = 0.25f;
 
@@ -101,7 +103,8 @@ void Sprite::ChooseRaster(RasterCache& rasters, Sharpness sharpness) {
         m_Raster = &rasters.Exact(texture, {1, 1});
     } else if (m_Command->source != DrawCommand::kWholePicture) {
         const Vector2 part = Scale(texture.Size(), {std::abs(m_Source.width), std::abs(m_Source.height)});
-        const float scale = std::min({DivideOr(sides.x, part.x, 1), DivideOr(sides.y, part.y, 1), kLargestPartScale});
+        const auto [smaller, larger] = std::minmax({DivideOr(sides.x, part.x, 1), DivideOr(sides.y, part.y, 1)});
+        const float scale = std::min(std::max(smaller, std::min(larger, kSqueezedPartScale)), kLargestPartScale);
         m_Raster = &rasters.Near(texture, RasterSize::Nearest(texture.Size() * scale));
     } else if (!m_IsUpright || !RasterCache::CanBeExact(size)) {
         m_Raster = &rasters.Near(texture, size);
