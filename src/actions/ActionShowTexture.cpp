@@ -39,15 +39,15 @@ ActionShowTexture::ActionShowTexture(const Rect& start, const Rect& end, const T
 }
 
 ActionShowTexture::ActionShowTexture(Vector2 start, Vector2 end, Vector2 zoom, const Texture* texture, float duration,
-                                     Playback playback)
+                                     Travel travel)
     : ActionShowTexture(start, zoom, texture, duration) {
     m_LPosTarget.back().m_P = end;
-    m_IsPingPong = playback == Playback::PingPong;
+    m_IsPingPong = travel == Travel::PingPong;
 }
 
 ActionShowTexture::ActionShowTexture(Vector2 position, Vector2 zoom, float startAlpha, float endAlpha,
-                                     const Texture* texture, float duration, Playback playback)
-    : ActionShowTexture(position, position, zoom, texture, duration, playback) {
+                                     const Texture* texture, float duration, Travel travel)
+    : ActionShowTexture(position, position, zoom, texture, duration, travel) {
     SetAlphaValues(startAlpha, endAlpha);
 }
 

@@ -13,7 +13,7 @@
 
 namespace actions {
 
-enum class Playback { Once, PingPong };
+enum class Travel { OneWay, PingPong };
 
 // Shows a picture for a while, moving, scaling, fading and turning it along key frames, in reference units.
 // Only stepping ends it, never drawing. Played ping-pong it runs until EndAction.
@@ -30,10 +30,10 @@ public:
                       float duration, engine::Color tint = kNoTint);
     // Moving.
     ActionShowTexture(engine::Vector2 start, engine::Vector2 end, engine::Vector2 zoom, const engine::Texture* texture,
-                      float duration, Playback playback = Playback::Once);
+                      float duration, Travel travel = Travel::OneWay);
     // Fading.
     ActionShowTexture(engine::Vector2 position, engine::Vector2 zoom, float startAlpha, float endAlpha,
-                      const engine::Texture* texture, float duration, Playback playback = Playback::Once);
+                      const engine::Texture* texture, float duration, Travel travel = Travel::OneWay);
 
     // The opacity of the first and the last key frame.
     void SetAlphaValues(float startAlpha, float endAlpha);
