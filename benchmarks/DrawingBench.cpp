@@ -34,7 +34,7 @@ void DrawBoard(Motion motion) {
     for (int card = 0; card < kCards; ++card) {
         const Vector2 cell{static_cast<float>(card % kColumns + 1), static_cast<float>(card / kColumns + 1)};
         Rect rect =
-            Rect::Around(Scale(cell, {screen.width / 11, screen.height / 7}), Vector2{72, 72} * (screen.width / 1024));
+            Rect::Around(Scale(cell, {screen.width / 11, screen.height / 7}), Vector2{100, 72} * (screen.width / 1024));
         const GUIScope scope;
         if (motion == Motion::AllCards || (motion == Motion::OneCard && card == 0)) rect.x += 40 * swing;
         if (motion == Motion::AllZoomAndTurn) {
@@ -81,6 +81,6 @@ BENCHMARK_CAPTURE(BoardFrame, WholeScreenFades, Motion::Fade)->Apply(AtBothSizes
 BENCHMARK_CAPTURE(BoardFrame, WithoutAWindow, Motion::AllCards, Output::RecordOnly)
     ->Args({1024, 768})
     ->Unit(benchmark::kMillisecond);
-BENCHMARK(FirstBoardFrame)->Apply(AtBothSizes);
+BENCHMARK(FirstBoardFrame)->Apply(AtBothSizes)->UseRealTime();
 
 }  // namespace

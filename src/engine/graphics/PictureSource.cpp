@@ -3,9 +3,14 @@
 #include <SDL_image.h>
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <atomic>
+#include <future>
 #include <optional>
 #include <string>
+#include <thread>
 #include <utility>
+#include <vector>
 
 #include "engine/core/Geometry.h"
 #include "engine/core/Strings.h"
@@ -15,6 +20,7 @@ namespace engine {
 namespace {
 
 constexpr float kLargestNominalSide = 16384;
+constexpr int kPixelsPerBand = 1 << 17;
 
 SDL_RWops* StreamOf(std::string_view bytes) {
     return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
@@ -34,12 +40,13 @@ std::optional<float> LengthOf(std::string_view tag, std::string_view name) {
     return ParseFloat(ReplaceAll(AttributeOf(tag, name).value_or(""), "px", ""));
 }
 
-Vector2 NominalSizeOf(std::string_view tag) {
-    std::vector<std::string> box = Split(ReplaceAll(AttributeOf(tag, "viewBox").value_or(""), ",", " "), ' ');
-    std::erase(box, "");
-    box.resize(4);
-    return {LengthOf(tag, "width").value_or(ParseFloat(box[2]).value_or(0)),
-            LengthOf(tag, "height").value_or(ParseFloat(box[3]).value_or(0))};
+std::optional<Rect> ViewBoxOf(std::string_view tag) {
+    std::vector<float> numbers;
+    for (const std::string& word : Split(ReplaceAll(AttributeOf(tag, "viewBox").value_or(""), ",", " "), ' ')) {
+        if (const auto number = ParseFloat(word)) numbers.push_back(*number);
+    }
+    if (numbers.size() != 4 || !(numbers[2] > 0 && numbers[3] > 0)) return std::nullopt;
+    return Rect{numbers[0], numbers[1], numbers[2], numbers[3]};
 }
 
 class BitmapSource : public PictureSource {
@@ -62,17 +69,17 @@ public:
         if (tagEnd == std::string_view::npos || text.find("</svg>", tagEnd) == std::string_view::npos) return nullptr;
 
         const std::string_view tag = text.substr(tagStart, tagEnd - tagStart);
-        const Vector2 size = NominalSizeOf(tag);
+        const std::optional<Rect> viewBox = ViewBoxOf(tag);
+        const Vector2 size{LengthOf(tag, "width").value_or(viewBox ? viewBox->width : 0),
+                           LengthOf(tag, "height").value_or(viewBox ? viewBox->height : 0)};
         const auto isSensible = [](float side) { return side >= 1 && side <= kLargestNominalSide; };
         if (!isSensible(size.x) || !isSensible(size.y)) return nullptr;
 
-        const std::string wholePage = fmt::format("0 0 {} {}", size.x, size.y);
-        const std::string_view viewBox = AttributeOf(tag, "viewBox").value_or(wholePage);
-        return std::make_unique<SvgSource>(size, fmt::format(R"({} viewBox="{}")", tag, viewBox), text.substr(tagEnd));
+        return std::make_unique<SvgSource>(size, viewBox.value_or(Rect::At({}, size)), tag, text.substr(tagEnd));
     }
 
-    SvgSource(Vector2 size, std::string openTag, std::string_view rest)
-        : m_Size(size), m_OpenTag(std::move(openTag)), m_Rest(rest), m_HasStrokes(Contains(rest, "stroke")) {}
+    SvgSource(Vector2 size, const Rect& viewBox, std::string_view openTag, std::string_view rest)
+        : m_Size(size), m_ViewBox(viewBox), m_OpenTag(openTag), m_Rest(rest), m_HasStrokes(Contains(rest, "stroke")) {}
 
     int Width() const override { return RoundToInt(m_Size.x); }
     int Height() const override { return RoundToInt(m_Size.y); }
@@ -82,20 +89,46 @@ public:
             std::minmax({static_cast<float>(width) / m_Size.x, static_cast<float>(height) / m_Size.y});
         // The reader gives a stroke one width in all directions, which shows once a picture is pulled far out of shape.
         constexpr float kUnnoticedStretch = 1.4f;
-        if (!m_HasStrokes || larger <= smaller * kUnnoticedStretch) return Draw(width, height).Resized(width, height);
+        if (!m_HasStrokes || larger <= smaller * kUnnoticedStretch) return Draw(width, height);
         const Vector2 inShape = m_Size * std::min(larger, 2 * smaller);
         return Draw(CeilToInt(inShape.x), CeilToInt(inShape.y)).Resized(width, height);
     }
 
 private:
-    // The reader's own scaling keeps the shape and may miss the size by a pixel. Of two attributes it takes the later.
+    // A background takes a tenth of a second on one core, so large pictures are drawn in bands on all of them.
     Image Draw(int width, int height) const {
+        Image image(width, height);
+        const int bandHeight = std::max(kPixelsPerBand / width, 1);
+        std::atomic<int> nextTop = 0;
+        const auto drawBands = [&] {
+            for (int top = 0; (top = nextTop.fetch_add(bandHeight)) < height;) {
+                DrawBand(image, top, std::min(bandHeight, height - top));
+            }
+        };
+        const int workers =
+            std::min((height - 1) / bandHeight + 1, static_cast<int>(std::thread::hardware_concurrency()));
+        std::vector<std::future<void>> helpers;
+        for (int worker = 1; worker < workers; ++worker) helpers.push_back(std::async(std::launch::async, drawBands));
+        drawBands();
+        for (std::future<void>& helper : helpers) helper.get();
+        return image;
+    }
+
+    // The reader's own scaling keeps the shape and may miss the size by a pixel. Of two attributes it takes the later.
+    void DrawBand(Image& image, int top, int rows) const {
+        const double unitsPerRow = static_cast<double>(m_ViewBox.height) / image.Height();
         const std::string sized =
-            fmt::format(R"({} width="{}" height="{}" preserveAspectRatio="none"{})", m_OpenTag, width, height, m_Rest);
-        return ToImage(SdlSurface(IMG_LoadTyped_RW(StreamOf(sized), SDL_TRUE, "SVG")));
+            fmt::format(R"({} width="{}" height="{}" viewBox="{:f} {:f} {:f} {:f}" preserveAspectRatio="none"{})",
+                        m_OpenTag, image.Width(), rows, m_ViewBox.x, m_ViewBox.y + top * unitsPerRow, m_ViewBox.width,
+                        rows * unitsPerRow, m_Rest);
+        SDL_RWops* stream = StreamOf(sized);
+        const Image band = ToImage(SdlSurface(IMG_LoadSVG_RW(stream)));
+        SDL_RWclose(stream);
+        if (band.Width() == image.Width() && band.Height() == rows) std::ranges::copy(band.Pixels(), image.Row(top));
     }
 
     Vector2 m_Size;
+    Rect m_ViewBox;
     std::string m_OpenTag;  // Without its closing bracket.
     std::string m_Rest;
     bool m_HasStrokes;

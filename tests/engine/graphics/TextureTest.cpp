@@ -46,6 +46,15 @@ TEST(Texture, VectorArtIsSharpAtAnySizeAndShape) {
     EXPECT_TRUE(Shows(pixels, 399, 99, Color::White()));
 }
 
+TEST(Texture, ALargePictureHasNoSeams) {
+    const Image pixels = Texture::FromBytes(R"svg(<svg viewBox="5 10 100 100"><defs>
+        <linearGradient id="g" gradientUnits="userSpaceOnUse" x1="0" y1="10" x2="0" y2="110">
+        <stop offset="0" stop-color="#000"/><stop offset="1" stop-color="#fff"/></linearGradient></defs>
+        <rect x="5" y="10" width="100" height="100" fill="url(#g)"/></svg>)svg")
+                             ->Pixels(1300, 1000);
+    for (int y = 0; y < 1000; ++y) ASSERT_TRUE(Shows(pixels, 600, y, Color::Gray(static_cast<float>(y) / 1000)));
+}
+
 TEST(Texture, ShrinkingABitmapLeavesNoDarkRim) {
     Image stripes(16, 16);
     for (int y = 0; y < 16; ++y) {

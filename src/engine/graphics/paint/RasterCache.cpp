@@ -12,18 +12,22 @@ namespace {
 
 constexpr int kLargestExactSide = 8192;
 constexpr int kLargestExactArea = 5120 * 2880;
+
 // Larger rasters take so long to make that an animation would stutter.
-constexpr float kLargestNearSide = 1024;
+float LargestNearSide(int nominal) {
+    return static_cast<float>(std::clamp(nominal, 1024, 4096));
+}
 
 // The next size up on a ladder of two steps to a doubling that starts from the nominal size.
 int StepFor(int wanted, int nominal) {
     const float steps = std::ceil(2 * std::log2(static_cast<float>(wanted) / static_cast<float>(nominal)) - 0.01f);
-    return std::max(1, RoundToInt(std::min(static_cast<float>(nominal) * std::exp2(steps / 2), kLargestNearSide)));
+    return std::max(1,
+                    RoundToInt(std::min(static_cast<float>(nominal) * std::exp2(steps / 2), LargestNearSide(nominal))));
 }
 
 // Shown at less than half its size a raster flickers; blown up it blurs.
-bool Serves(int side, int wanted) {
-    const float enough = std::min(static_cast<float>(wanted) * 0.9f, kLargestNearSide * 0.7f);
+bool Serves(int side, int wanted, int nominal) {
+    const float enough = 0.9f * std::min(static_cast<float>(wanted), LargestNearSide(nominal));
     return static_cast<float>(side) >= enough && side <= 2 * wanted;
 }
 
@@ -47,7 +51,8 @@ const Raster& RasterCache::Near(const Texture& texture, RasterSize size) {
     // The oldest that serves, so that the choice stays the same when more are made: a part of the screen that is
     // painted anew has to match its surroundings.
     for (const auto& entry : m_Entries[&texture]) {
-        if (Serves(entry->raster.Width(), size.width) && Serves(entry->raster.Height(), size.height))
+        if (Serves(entry->raster.Width(), size.width, texture.Width()) &&
+            Serves(entry->raster.Height(), size.height, texture.Height()))
             return Use(*entry);
     }
     return Exact(texture, {StepFor(size.width, texture.Width()), StepFor(size.height, texture.Height())});
