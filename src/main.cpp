@@ -1,11 +1,11 @@
 #include "engine/app/Program.h"
-#include "engine/scene/Scenes.h"
+#include "shell/root/StartGame.h"
 
 int main(int argc, char** argv) {
     const engine::Program duzavur{
         .title = "Duzavur",
         .firstScene = "ScMenuLevel",
-        .start = [](const std::string& scene) { engine::Scenes::Load(scene); },
+        .start = shell::StartGame,
     };
     return engine::Run(duzavur, argc, argv);
 }

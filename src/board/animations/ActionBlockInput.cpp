@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/StaticReset.h"
+#include "gui/debug/DebugManager.h"
 #include "gui/util/Logger.h"
 
 namespace board {
@@ -14,7 +15,6 @@ namespace {
 struct Blocks {
     int m_ActiveBlockInputCount = 0;
     int m_DebugNextID = 1;
-    std::string m_BlockedInputID;
 };
 
 Blocks blocks;
@@ -29,10 +29,6 @@ ActionBlockInput::ActionBlockInput(std::string_view name) : m_Name(fmt::format("
 
 bool ActionBlockInput::IsBlockedInput() {
     return blocks.m_ActiveBlockInputCount > 0;
-}
-
-const std::string& ActionBlockInput::BlockedInputID() {
-    return blocks.m_BlockedInputID;
 }
 
 void ActionBlockInput::ForceBlockInput() {
@@ -54,7 +50,7 @@ bool ActionBlockInput::DoAction() {
 }
 
 void ActionBlockInput::NotifyBlockInput() const {
-    blocks.m_BlockedInputID = IsBlockedInput() ? m_Name : "";
+    gui::DebugManager::NotifyBlockInput(IsBlockedInput(), m_Name);
 }
 
 }  // namespace board

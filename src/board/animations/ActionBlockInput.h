@@ -16,8 +16,6 @@ public:
 
     static bool IsBlockedInput();
     static bool IsUnblockedInput() { return !IsBlockedInput(); }
-    // For the debug overlay: the block that last came or went while input stayed blocked; otherwise empty.
-    static const std::string& BlockedInputID();
 
     // Blocks, unless something does already.
     static void ForceBlockInput();

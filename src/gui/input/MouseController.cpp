@@ -104,6 +104,7 @@ float MouseController::ThresholdMovement() const {
 }
 
 void MouseController::Update() {
+    DebugManager::RegisterIPhoneTouch(static_cast<int>(Input::Touches().size()));
     TrackPointer();
     switch (m_CurrentEvt.m_State) {
     case State::Waiting: WaitForPress(); break;

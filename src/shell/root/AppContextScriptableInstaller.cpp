@@ -1,0 +1,102 @@
+#include "shell/root/AppContextScriptableInstaller.h"
+
+#include <algorithm>
+
+#include "engine/container/Container.h"
+#include "engine/core/Errors.h"
+#include "framework/persistence/FileBaseDataStorage.h"
+#include "framework/persistence/Serializors.h"
+#include "gui/app/AppStatusManager.h"
+#include "gui/app/PrefMgr.h"
+#include "gui/debug/DebugManager.h"
+#include "gui/screen/ScreenManager.h"
+#include "gui/stats/AnalyticsManager.h"
+#include "gui/stats/GamingStatsManager.h"
+#include "gui/stats/StatisticsServices.h"
+#include "gui/text/TextManager.h"
+#include "levels/ChapterManager.h"
+#include "levels/LevelBank.h"
+#include "levels/LevelBundleManager2.h"
+#include "shell/hosts/AppContextServiceLayerLifecycle.h"
+#include "shell/hosts/DefaultServiceLayer.h"
+#include "shell/root/StorageUtility.h"
+
+namespace shell {
+namespace {
+
+using namespace engine;
+using namespace framework;
+using namespace gui;
+using namespace levels;
+
+void BindStorage(Container& container, const DataStorageManager::Settings& settings) {
+    container.Bind<JsonUtilitySerializor>().As<ISerializor>();
+    container
+        .BindInstance(std::make_shared<FileBaseStorageWithId>(container.Resolve<ISerializor>(),
+                                                              StorageUtility::GetAppSavePath(), "app"))
+        .OnlyAs<IFullDataStorage, IDataStorage>();
+    container.Bind<DataStorageManager>(settings).As<IDataStorageManager>();
+}
+
+void ConnectProxy(Container& container, const std::shared_ptr<DataStorageManagerScriptableProxy>& proxy) {
+    proxy->SetImplementation(&container.Resolve<IDataStorageManager>());
+    container.BindInstance(proxy);
+}
+
+void BindServiceLayer(Container& container, ServiceLayer layer) {
+    switch (layer) {
+    case ServiceLayer::Default: container.Bind<DefaultServiceLayer>().OnlyAs<IAppContextServiceLayer>(); return;
+    case ServiceLayer::Tovari: throw InvalidOperationError("The family hub is the host, but there is no hub manager");
+    case ServiceLayer::Corvane: throw InvalidOperationError("The account services are not part of this build");
+    }
+    throw ArgumentError("serviceLayer");
+}
+
+// A new service that exists once for the whole game goes here. They are initialised in this order.
+void BindGameServices(Container& container) {
+    container.Bind<TextManager>().Eager();
+    container.Bind<AppStatusManager>();
+    container.Bind<LevelBank>();
+    container.Bind<ChapterBank>();
+    container.Bind<DebugManager>().As<IMenuOverlay>();
+    container.Bind<ChapterManager>();
+    container.Bind<LevelBundleManager2>().OnlyAs<ILevelBundleManager>();
+    container.Bind<ScreenManager>();
+}
+
+void BindStatistics(Container& container, bool withDummy) {
+    if (withDummy) {
+        container.Bind<DummyStatisticsService>(Logger::Level::Error)
+            .OnlyAs<IStatisticService>()
+            .OnlyFor<CompositeStatisticsService>();
+    }
+    container.Bind<CompositeStatisticsService>().OnlyAs<IStatisticService>().OnlyFor<GamingStatsManager>();
+    container.Bind<GamingStatsManager>();
+    container.Bind<AnalyticsManager>();
+}
+
+}  // namespace
+
+bool AppContextScriptableInstaller::ServiceLayerSelection::IsSelected(std::string_view sceneName) const {
+    return std::ranges::count(scenes, sceneName, &SceneField::SceneName) > 0;
+}
+
+ServiceLayer AppContextScriptableInstaller::ChooseServiceLayer(std::string_view firstScene) const {
+    for (const ServiceLayerSelection& selection : serviceLayerSelections) {
+        if (selection.IsSelected(firstScene)) return selection.serviceLayer;
+    }
+    return serviceLayer;
+}
+
+void AppContextScriptableInstaller::InstallBindings(Container& container, std::string_view firstScene) const {
+    BindStorage(container, settings);
+    BindServiceLayer(container, ChooseServiceLayer(firstScene));
+    // Before the game's services, which may ask for the host as they are initialised.
+    container.Bind<AppContextServiceLayerLifecycle>();
+    if (dataStorageManagerScriptableProxy) ConnectProxy(container, dataStorageManagerScriptableProxy);
+    BindGameServices(container);
+    BindStatistics(container, showDummyAnalytics);
+    PrefMgr::SetGame(PrefMgr::Game::CV);
+}
+
+}  // namespace shell

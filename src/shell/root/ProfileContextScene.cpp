@@ -1,0 +1,46 @@
+#include "shell/root/ProfileContextScene.h"
+
+#include "framework/persistence/DataStorageManager.h"
+#include "framework/persistence/FileBaseDataStorage.h"
+#include "framework/persistence/Serializors.h"
+#include "framework/scenes/SceneContext.h"
+#include "gui/app/ProfileContext.h"
+#include "levels/ILevelBundleManager.h"
+#include "levels/ProgressionManager.h"
+#include "profiles/Profile.h"
+#include "shell/root/StorageUtility.h"
+
+namespace shell {
+namespace {
+
+using namespace engine;
+using namespace framework;
+
+// Every other class that asks for a store gets the app's.
+void BindProfileStore(Container& container) {
+    const std::string& id = container.Resolve<profiles::IProfile>().Id();
+    container
+        .BindInstance(std::make_shared<FileBaseStorageWithId>(container.Resolve<ISerializor>(),
+                                                              StorageUtility::GetProfileSavePath(id), id))
+        .OnlyAs<IFullDataStorage>()
+        .OnlyFor<DataStorageManagerAdderAndRemover, levels::ProgressionManager>();
+    container.Bind<DataStorageManagerAdderAndRemover>();
+}
+
+// A new service that exists once for each child goes at the end: it then finds the store loaded.
+void InstallBindings(Container& container) {
+    // The child before may have left in the middle of a practice chapter.
+    container.Resolve<levels::ILevelBundleManager>().SwitchToDefault();
+    container.Bind<gui::ProfileContext>().Eager();
+    BindProfileStore(container);
+    container.Bind<levels::ProgressionManager>().As<IStateable<levels::Progression>>();
+    container.Bind<levels::ProgressionLevelBundleUpdater>();
+}
+
+const SceneEntry entry{std::string(kProfileContextScene), [](Scene& scene) {
+                           SceneContext::Create(
+                               scene, {.contractNames = {std::string(kProfileContract)}, .install = InstallBindings});
+                       }};
+
+}  // namespace
+}  // namespace shell

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+// Names the files of the game's stores. It creates nothing.
+namespace shell::StorageUtility {
+
+// The settings that all players of this device share.
+std::filesystem::path GetAppSavePath();
+// One child's progress. Ids may come from a server: one that could lead out of the folder is an ArgumentError.
+std::filesystem::path GetProfileSavePath(const std::string& profileId);
+
+}  // namespace shell::StorageUtility
