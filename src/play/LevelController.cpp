@@ -80,7 +80,7 @@ void LevelController::Start(std::shared_ptr<LevelPrototype> prototype) {
     CardLineList::m_ShowEqual = true;
     CardFuncBracket::GetInstance().Start();
     m_LCardX = LevelFunc::FindAllX();
-    m_WasDrawn = m_FirstMoveDone = false;
+    m_WasDrawn = m_FirstMoveDone = m_IsStoreDue = false;
     StartTimer();
 }
 
@@ -177,6 +177,7 @@ void LevelController::Update() {
     if (m_State == State::ActionRunning) {
         UpdateActionRunning();
     } else if (timer.GetCurrentTimeSinceStart() > kDeafSecondsAtStart) {
+        if (m_IsStoreDue) StoreLine();
         UpdateWaiting();
     }
 
@@ -200,7 +201,9 @@ void LevelController::UpdateActionRunning() {
 // Without guidance the player decides what a line is, in the history panel.
 void LevelController::StoreLine() {
     if (!levelPrototype->m_Guidance) return;
-    if (IsMoveHalfDone()) {
+    // A card in a capsule is in the middle of turning or leaving; undo must not come back to that.
+    m_IsStoreDue = GetEqtLine()->CountCard(CardClass::Capsule) > 0;
+    if (m_IsStoreDue || IsMoveHalfDone()) {
         m_EqtLineList.CurrentHasChanged();
     } else if (m_EqtLineList.PutEqtLineInMemory()) {
         ruleManager.AddOneLine();
@@ -246,9 +249,11 @@ void LevelController::UpdateWaiting_LL(const MouseController::Evt& evt, bool doE
 }
 
 void LevelController::CleanBoard() {
-    if (Actions().GetNbAction() == 0 && !root.IsTutorialRunning() && !Mouse().m_DoEmit) {
-        Actions().Add(Make<ActionCleanBoard>());
-    }
+    // The lock of a lone zero may stay for the whole level, and must not keep the board from being tidied.
+    const bool isIdle = std::ranges::all_of(Actions().Actions(), [](const actions::ActionPtr& action) {
+        return dynamic_cast<const ActionBlockAloneZero*>(action.get()) != nullptr;
+    });
+    if (isIdle && !root.IsTutorialRunning() && !Mouse().m_DoEmit) Actions().Add(Make<ActionCleanBoard>());
 }
 
 void LevelController::LockZero() {
@@ -304,7 +309,8 @@ std::vector<Rect> LevelController::GetLEventRect() const {
 
 void LevelController::Undo() {
     // A move that is still playing has not been stored, and the one before it would be taken back too.
-    if (m_State == State::ActionRunning) StoreLine();
+    StoreLine();
+    CleanDrag();
     m_EqtLineList.UndoEqtLine();
     ruleManager.DoUndo();
     GetEqtLine()->BlockCardInput(false);

@@ -86,6 +86,8 @@ private:
     // The first layout needs the sizes that only a GUI pass works out.
     bool m_WasDrawn = false;
     bool m_FirstMoveDone = false;
+    // A move has ended for the player while the tree was still changing.
+    bool m_IsStoreDue = false;
 };
 
 }  // namespace play

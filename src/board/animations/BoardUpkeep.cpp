@@ -21,7 +21,8 @@ bool IsDrag(gui::MouseController::Type type) {
 }
 
 bool IsMereUpkeep(const actions::ActionPtr& action) {
-    return dynamic_cast<const ActionCardZoom*>(action.get()) || dynamic_cast<const ActionCleanBoard*>(action.get());
+    return dynamic_cast<const ActionCardZoom*>(action.get()) || dynamic_cast<const ActionCleanBoard*>(action.get()) ||
+           dynamic_cast<const ActionBlockAloneZero*>(action.get());
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ public:
 // Then it idles in the manager, so that the level does not start another, until a gesture comes or a real action runs.
 class ActionCleanBoard : public actions::ActionBase {
 public:
-    // The running actions other than idlers like this one and cards that glide to their places.
+    // The running actions other than idlers like this one, locks of zeros, and cards that glide to their places.
     static int CountAct();
 
     void StartAction() override;
