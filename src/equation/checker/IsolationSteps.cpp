@@ -38,7 +38,8 @@ CardGroupAdd* SideOpposite(const CardLine* line, const Card* side) {
 
 Card* OnlyXOf(CardLine* line) {
     const CardList boxes = XCardsOf(line);
-    return boxes.size() == 1 ? boxes.front() : nullptr;
+    // With another x hidden in a created card, that card is no constant to divide by.
+    return boxes.size() == 1 && line->CountCard(X_CARD(), LookInCpx::Yes) == 1 ? boxes.front() : nullptr;
 }
 
 // --- Factorising
