@@ -1,6 +1,7 @@
 #include "equation/catalogue/CardMultiplicationDivisionUtility.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/StaticReset.h"
 #include "engine/graphics/Texture.h"
@@ -25,6 +26,13 @@ constexpr Vector2 kDotOffset{13, -13};
 Art art;
 
 const StaticReset reset{[] { art = {}; }};
+
+// Its ends go on whole pixels, or a hairline would show where two pieces meet.
+void DrawBarPiece(const Rect& reference, const Texture* piece) {
+    const Rect device = gui::GUIUtility::AdaptToScreenRect(reference);
+    const float left = std::round(device.x);
+    GUI::DrawTexture({left, device.y, std::round(device.XMax()) - left, device.height}, piece);
+}
 
 }  // namespace
 
@@ -70,9 +78,9 @@ void CardMultiplicationDivisionUtility::DrawDivisionBarBetween(const Rect& numer
                         leftEnd.height};
     const Rect middle{leftEnd.XMax(), leftEnd.y, rightEnd.x - leftEnd.XMax(), leftEnd.height};
 
-    DrawPicture(leftEnd, art.barLeft);
-    DrawPicture(rightEnd, art.barRight);
-    if (middle.width > 0) DrawPicture(middle, art.barMiddle);
+    DrawBarPiece(leftEnd, art.barLeft);
+    DrawBarPiece(rightEnd, art.barRight);
+    if (middle.width > 0) DrawBarPiece(middle, art.barMiddle);
 }
 
 }  // namespace equation

@@ -151,7 +151,7 @@ TEST_F(CardDrawing, ABracketIsArmouredWhileItIsAFactorAndInThePlayersHand) {
 // Also leaves screenshots/cards.png, to look at after a change to the art.
 TEST_F(CardDrawing, EveryStyleHasAllItsArt) {
     m_Paint = [] {
-        engine::GUI::FillRect({0, 0, 1024, 768}, engine::Color::FromHex(0xb9d3c2));
+        engine::GUI::FillRect({0, 0, 1600, 1200}, engine::Color::FromHex(0xb9d3c2));
         float y = 0;
         for (const CardType style : {CardType::Pokemon, CardType::Letter, CardType::Transparent}) {
             CardMultiplicationDivisionUtility::ChooseMultAndDivTexture(style);
