@@ -62,13 +62,14 @@ protected:
 };
 
 TEST_F(LoopTest, AFrameRunsHooksAndTasksInTheirOrder) {
-    SceneObject::Create("One").AddComponent<Diarist>(diary);
     [](Diary& diary) -> Task<> {
         co_await NextFrame();
         diary.push_back("task");
         co_await EndOfFrame();
         diary.push_back("end");
     }(diary);
+    bench.RunFrames();
+    SceneObject::Create("One").AddComponent<Diarist>(diary);
     bench.RunFrames();
     EXPECT_THAT(diary, ElementsAre("create", "enable", "start", "fixed", "update", "task", "late", "gui", "end"));
 }

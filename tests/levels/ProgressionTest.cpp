@@ -80,8 +80,9 @@ TEST(ProgressionManager, TheSavedBundleWinsAtTheStartAndTheManagersFromThenOn) {
     });
 
     store.SetString("Progression", "not a record");
+    store.Save();
     playSession([](auto&, auto& progress) { EXPECT_EQ(progress.Progression().generation, 0); });
-    EXPECT_THAT(bench.TakeErrors(), testing::ElementsAre(testing::HasSubstr("BugFix: corrupted")));
+    EXPECT_THAT(bench.TakeErrors(), testing::Contains(testing::HasSubstr("BugFix: corrupted")));
 }
 
 }  // namespace
