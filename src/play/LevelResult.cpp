@@ -43,12 +43,14 @@ std::vector<Piece> Flatten(const CardGroupAdd& answer) {
 
 // By worth: an added -2a is a subtracted 2a.
 bool Matches(const Piece& piece, const CardGroup::EqtGroupElt& best) {
-    using enum Card::ComparedAbsoluteValue;
-    if (piece.card->CompareAbsoluteValue(best.m_Value) != (piece.isAdded == best.m_Positiv ? SameSign : OppositeSign)) {
-        return false;
+    Card* wanted = best.m_Value;
+    if (piece.isAdded != best.m_Positiv) {
+        wanted = wanted->Clone();
+        wanted->Turn();
     }
+    if (piece.card->CompareAbsoluteValue(wanted) != Card::ComparedAbsoluteValue::SameSign) return false;
     const auto* product = As<CardGroupMult>(piece.card);
-    return !product || product->VerifyGoodSolution(best.m_Value);
+    return !product || product->VerifyGoodSolution(wanted);
 }
 
 }  // namespace

@@ -43,7 +43,6 @@ bool RemoveZeros(const CardLine& line) {
 // Refuses to empty a side, and to swallow the last boxes of the equation.
 class RlRuleKill0 final : public RlRuleBase {
 public:
-    // A zero that is on its way out has left its group, so it can't be taken twice.
     bool CanExecute(const Evt&, Card* card) override {
         return IsZero(card) && (Is<CardGroupAdd>(card->parent) || Is<CardGroupMult>(card->parent));
     }
