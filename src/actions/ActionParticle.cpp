@@ -3,29 +3,14 @@
 #include <utility>
 
 #include "engine/scene/SceneObject.h"
-#include "gui/screen/GUIUtility.h"
-#include "gui/screen/ScreenManager.h"
+#include "gui/screen/EffectSpace.h"
 
 namespace actions {
 
 using namespace engine;
 
-namespace {
-
-// The world has its origin in the middle of the screen, y up, and this much of it shows from top to bottom.
-constexpr float kWorldHeight = 11.4f;
-
-Vector3 ToWorld(Vector2 point) {
-    const Vector2 standard = gui::ScreenManager::ScreenStandard().Size();
-    const Vector2 device = gui::GUIUtility::DeviceSize();
-    return {(point.x / standard.x - 0.5f) * kWorldHeight * device.x / device.y,
-            (0.5f - point.y / standard.y) * kWorldHeight, 0};
-}
-
-}  // namespace
-
 ActionParticle::ActionParticle(Ref<ParticleSystem> emitter, float seconds, Vector2 centre)
-    : m_Emitter(std::move(emitter)), m_HowLong(seconds), m_Center(ToWorld(centre)) {}
+    : m_Emitter(std::move(emitter)), m_HowLong(seconds), m_Center(gui::ParticuleV2ToV3(centre)) {}
 
 void ActionParticle::StartAction() {
     m_Clock.Restart();
