@@ -119,19 +119,20 @@ void RlRuleMgr::RememberCardDrag(Card* card) {
 // --- Every move
 
 void RlRuleMgr::ReceiveDragMove(const Evt& evt) {
+    if (m_CardDrag) {
+        ShowCopy(evt);
+        MoveCopy(evt.m_Pos);
+        if (!m_ToolMgr.m_CurrentTool->PinsDragToItsCard()) UpdateDragCard(evt);
+    }
+    // Also a group worth 0 that the drag has just passed to.
     if (m_IsDraggingZero) {
         CleanStateDrag();
         CleanCardDrag();
         m_SpentGestureStart = evt.m_StartPos;
         return;
     }
-    if (m_CardDrag) {
-        ShowCopy(evt);
-        MoveCopy(evt.m_Pos);
-        if (!m_ToolMgr.m_CurrentTool->PinsDragToItsCard()) UpdateDragCard(evt);
-    }
     if (m_State == State::Snaping) FollowSnap(evt);
-    if (m_State == State::Draging && !m_IsDraggingZero) CompeteForSnap(evt);
+    if (m_State == State::Draging) CompeteForSnap(evt);
 }
 
 bool RlRuleMgr::IsCopyShown() const {
