@@ -156,7 +156,9 @@ Vector2 CardElementString::ComputeLocal() {
 }
 
 void CardElementString::DrawShadow() {
-    const bool isSolid = m_ShowCard && !m_IsPhantom && m_Color.a >= 1 && prototype && !prototype->m_IsTransparent;
+    // A borrowed picture may be see-through, and the shadow would show in it.
+    const bool isOpaque = prototype && !prototype->m_IsTransparent && !m_TexOverride;
+    const bool isSolid = m_ShowCard && !m_IsPhantom && m_Color.a >= 1 && isOpaque;
     if (isSolid && m_ShowShadow && !Is<CardElementBubble>(this)) {
         DrawPicture(Rect::At(GetGlobalPos(), Scale(m_ZG2, kShadowSize)), kShadow);
     }
