@@ -1,17 +1,17 @@
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include "board/support/TestLevel.h"
-#include "equation/cards/CardLine.h"
 
 namespace {
 
-// Twelve terms a side, dropped on each other: twice what any shipped level starts with.
+// Twelve terms a side, piled on each other: far more than play ever leaves there.
 constexpr const char* kSide =
     "mult(C1;add(Key;N2)); div(add(C2;C3);N4); C4; -C5; mult(C6;C7); N0; add(C8;-C8); C9; div(C1;C2); N7; C3; -C3";
 
 void LayOutTheFullestBoard(benchmark::State& state) {
     test::TestBench bench;
-    test::TestLevel level{bench, std::string{kSide} + " = " + kSide, {.inLine = state.range(0) != 0}};
+    test::TestLevel level{bench, fmt::format("{0} = {0}", kSide), {.inLine = state.range(0) != 0}};
     for (auto _ : state) {
         board::Board::m_ZoomBoardLeft = board::Board::m_ZoomBoardRight = 1;
         level.ActivateDplMgr();

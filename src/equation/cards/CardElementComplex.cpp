@@ -27,7 +27,6 @@ const std::array<Backdrop, 4> kBackdrops{{
 const Backdrop kSeeThroughBackdrop{LazyTexture{"Images/CartesT/N_Bg"}, LazyTexture{"Images/CartesT/NNeg_Bg"}};
 
 constexpr float kBorder = 5;
-constexpr float kRoomForMinus = 15;
 
 int lastBackdrop = 0;
 
@@ -139,8 +138,8 @@ Vector2 CardElementComplex::ComputeLocal() {
 
     Rect room = Rect::At({}, size).Grown(-kBorder);
     if (!m_IsRecto) {
-        room.x += kRoomForMinus;
-        room.width -= kRoomForMinus;
+        room.x += m_BorderSign;
+        room.width -= m_BorderSign;
     }
     const Vector2 valueSize = m_CardValue->m_WL2.Size();
     const float zoom = ZoomToFit(valueSize, room.Size());
