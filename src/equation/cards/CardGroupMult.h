@@ -133,7 +133,9 @@ private:
     float StackRows();
     void ComputeCenteredRectNumDen();
     void CollectFactorRects();
-    void DrawFactors();
+    void DrawCardMovingBehind();
+    void DrawCardShadow();
+    void DrawCardInFront();
     void DrawButtons(engine::Vector2 zoom) const;
 
     std::array<Row, 2> m_Rows{};

@@ -119,7 +119,10 @@ void CardGroupMult::CollectFactorRects() {
 void CardGroupMult::DrawCard() {
     CollectFactorRects();
     if (!m_ShowCard) return;
-    DrawFactors();
+    // A factor that slides behind the others also lies under their shadows.
+    DrawCardMovingBehind();
+    DrawCardShadow();
+    DrawCardInFront();
 
     const engine::GUIScope signColor{CurrentSignColor()};
     const Vector2 signZoom = m_ZG2 * m_ZoomSignFactor;
@@ -129,14 +132,19 @@ void CardGroupMult::DrawCard() {
     }
 }
 
-// A factor that slides behind the others also lies under their shadows.
-void CardGroupMult::DrawFactors() {
+void CardGroupMult::DrawCardMovingBehind() {
     for (const EqtGroupElt& entry : m_LEqtGroupElt) {
         if (entry.m_Value->m_IsBehind) entry.m_Value->DrawCard();
     }
+}
+
+void CardGroupMult::DrawCardShadow() {
     for (const EqtGroupElt& entry : m_LEqtGroupElt) {
         if (!entry.m_Value->m_IsBehind) entry.m_Value->DrawShadow();
     }
+}
+
+void CardGroupMult::DrawCardInFront() {
     for (const EqtGroupElt& entry : m_LEqtGroupElt) {
         if (!entry.m_Value->m_IsBehind) entry.m_Value->DrawCard();
     }

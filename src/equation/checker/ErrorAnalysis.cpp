@@ -38,24 +38,22 @@ std::optional<SidePair> OnlyWrongSide(const CardLine* source, const CardLine* pl
     }
 }
 
-// What is left of each side once the terms that are equal up to sign are paired off.
-struct Unpaired {
-    Terms missing;
-    Terms extra;
-};
-
-Unpaired PairOff(const SidePair& sides) {
-    Unpaired rest{sides.source, {}};
-    for (const Term& term : sides.player) {
+// What is left of `terms` once each of `others` has taken one that equals it up to sign.
+Terms Without(Terms terms, const Terms& others) {
+    for (const Term& other : others) {
         const auto partner = std::ranges::find_if(
-            rest.missing, [&](const Term& other) { return CardGroupAdd::CompareTerms(term, other) != DifferentValue; });
-        if (partner == rest.missing.end()) {
-            rest.extra.push_back(term);
-        } else {
-            rest.missing.erase(partner);
-        }
+            terms, [&](const Term& term) { return CardGroupAdd::CompareTerms(term, other) != DifferentValue; });
+        if (partner != terms.end()) terms.erase(partner);
     }
-    return rest;
+    return terms;
+}
+
+Terms GetCardEntrop(const SidePair& sides) {
+    return Without(sides.player, sides.source);
+}
+
+Terms GetMissingCards(const SidePair& sides) {
+    return Without(sides.source, sides.player);
 }
 
 // The player's terms that meet their like with the wrong sign, once for each such meeting before they find a match.
@@ -74,7 +72,7 @@ Terms CompareSign(Terms source, const Terms& player, Card::ComparedAbsoluteValue
 
 // The terms that have left one side and stand on the other with the sign they had.
 Terms CrossedUnchanged(const SidePair& from, const SidePair& to) {
-    const Terms gone = PairOff(from).missing;
+    const Terms gone = GetMissingCards(from);
     Terms suspects = CompareSign(from.source, to.player, OppositeSign);
     std::erase_if(suspects, [&](const Term& suspect) {
         return std::ranges::none_of(
@@ -99,9 +97,9 @@ const Card* OnlyCardOf(const Terms& suspects) {
     return suspects.size() == 1 ? suspects.front().m_Value : nullptr;
 }
 
-const Card* OnlyUnpaired(const CardLine* source, const CardLine* player, Terms Unpaired::*which) {
+const Card* OnlyUnpaired(const CardLine* source, const CardLine* player, Terms (*findUnpaired)(const SidePair&)) {
     const auto sides = OnlyWrongSide(source, player);
-    const Card* card = sides ? OnlyCardOf(PairOff(*sides).*which) : nullptr;
+    const Card* card = sides ? OnlyCardOf(findUnpaired(*sides)) : nullptr;
     return IsNumber(card, 0) ? nullptr : card;
 }
 
@@ -112,7 +110,7 @@ bool ShouldLog(const Card* culprit) {
 }  // namespace
 
 bool ErrorElementAddition::CheckError(const CardLine* source, const CardLine* player) {
-    m_Culprit = OnlyUnpaired(source, player, &Unpaired::extra);
+    m_Culprit = OnlyUnpaired(source, player, GetCardEntrop);
     if (ShouldLog(m_Culprit)) engine::Log::Info("Element en trop : -> " + m_Culprit->Print());
     return m_Culprit;
 }
@@ -122,7 +120,7 @@ void ErrorElementAddition::GetErrorResult(Marks& onBoard, Marks&) const {
 }
 
 bool ErrorMissedElement::CheckError(const CardLine* source, const CardLine* player) {
-    m_Culprit = OnlyUnpaired(source, player, &Unpaired::missing);
+    m_Culprit = OnlyUnpaired(source, player, GetMissingCards);
     if (ShouldLog(m_Culprit)) engine::Log::Info("Il manque un element: -> " + m_Culprit->Print());
     return m_Culprit;
 }

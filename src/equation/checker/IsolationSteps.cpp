@@ -54,6 +54,10 @@ Card* XFactorOf(const Card* term, const Card* x) {
     return nullptr;
 }
 
+bool IsXN(const Card* term, const Card* x) {
+    return XFactorOf(term, x) != nullptr;
+}
+
 // Answers what is left of a term once x is taken out of it.
 Card* ReplaceXbyOne(Card* term, const Card* x) {
     Card* factor = XFactorOf(term, x);
@@ -62,9 +66,10 @@ Card* ReplaceXbyOne(Card* term, const Card* x) {
     return term;
 }
 
-bool Factorise(CardGroupAdd* sum, const Card* x) {
+// Takes x out of the terms that have it as a factor, if there are two or more.
+bool IsFactorisable(CardGroupAdd* sum, const Card* x) {
     CardList terms = sum->GetLCardInGroup();
-    std::erase_if(terms, [&](const Card* term) { return !IsX(term) && !XFactorOf(term, x); });
+    std::erase_if(terms, [&](const Card* term) { return !IsX(term) && !IsXN(term, x); });
     if (terms.size() < 2) return false;
 
     auto* coefficient = MakeCard<CardGroupAdd>();
@@ -83,7 +88,7 @@ bool IsArmored(const CardGroupAdd* sum) {
 }
 
 // Moves one row of the product's other factors into its last bracket above the bar: the denominators first.
-bool DevelopProduct(CardGroupMult* product) {
+bool CanDevelop(CardGroupMult* product) {
     CardGroupAdd* bracket = nullptr;
     for (const auto& [row, factor] : product->m_LEqtGroupElt) {
         if (row == kNumerator && Is<CardGroupAdd>(factor)) bracket = Cast<CardGroupAdd>(factor);
@@ -105,7 +110,7 @@ bool DevelopProduct(CardGroupMult* product) {
 }
 
 bool SimplifyDevelop(CardGroupAdd* side) {
-    return side->CountElt() <= kMostLeavesToDevelop && std::ranges::any_of(side->GetLGpMultRecursiv(), DevelopProduct);
+    return side->CountElt() <= kMostLeavesToDevelop && std::ranges::any_of(side->GetLGpMultRecursiv(), CanDevelop);
 }
 
 // Innermost first.
@@ -183,7 +188,7 @@ bool TryFactorise(CardLine* line) {
     CardGroupAdd* left = line->Sides().front();
     std::vector<CardGroupAdd*> sums = left->GetLGpAddRecursiv();
     sums.push_back(left);
-    const bool changed = std::ranges::any_of(sums, [&](CardGroupAdd* sum) { return Factorise(sum, x); });
+    const bool changed = std::ranges::any_of(sums, [&](CardGroupAdd* sum) { return IsFactorisable(sum, x); });
     return Traced(changed, "Factorise Process : ", line, Record::TextOnly);
 }
 

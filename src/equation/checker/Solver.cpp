@@ -1,8 +1,8 @@
 // The order in which the solver takes its steps, and when it stops.
 
 #include <array>
+#include <exception>
 
-#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "equation/algebra/CardFunc.h"
 #include "equation/cards/CardLine.h"
@@ -193,7 +193,7 @@ Solution VerificationManager::Solve(CardLine* line) {
     try {
         const Solution solution = Solver{line}.Run();
         if (solution.outcome != Outcome::GaveUp) return solution;
-    } catch (const engine::Error& error) {
+    } catch (const std::exception& error) {
         reason = std::string{": "} + error.what();
     }
     // No error of the program's: a player may well write a line that has no solution.
