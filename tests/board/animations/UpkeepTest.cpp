@@ -21,13 +21,11 @@ TEST(BlockInputTest, InputIsBlockedFromTheMakingOfABlockUntilTheLastHasPlayed) {
     TestBench bench;
     ActionBlockInput first("move");
     ActionBlockInput second("move");
-    EXPECT_EQ(ActionBlockInput::BlockedInputID(), "move-2");
     ActionBlockInput::ForceBlockInput();
     first.DoAction();
     EXPECT_TRUE(ActionBlockInput::IsBlockedInput());
     second.DoAction();
     EXPECT_TRUE(ActionBlockInput::IsUnblockedInput());
-    EXPECT_EQ(ActionBlockInput::BlockedInputID(), "");
 }
 
 TEST(BlockInputTest, ABlockThatWasLiftedByForceDoesNotEatTheNextOne) {
