@@ -24,6 +24,7 @@ namespace {
 using namespace engine;
 using namespace testing;
 using levels::ProgressionManager;
+using Clock = std::chrono::steady_clock;
 namespace fs = std::filesystem;
 
 const SceneEntry blank{"Blank", [](Scene&) {}};
@@ -120,39 +121,42 @@ INSTANTIATE_TEST_SUITE_P(
 
 // What a process that is about to be killed tells the test.
 struct Witness {
-    std::atomic<bool> began;
+    // Zero until its first save is done.
+    std::atomic<Clock::duration> saveTakes;
     std::atomic<int> lastSaved;
 };
 
 [[noreturn]] void SaveUntilKilled(const test::TestApp& app, Witness& witness, pid_t parent) {
-    witness.began = true;
     while (getppid() == parent) {
+        const Clock::time_point start = Clock::now();
         SaveGeneration(app, Generation(app) + 1);
         app.Resolve<framework::IDataStorageManager>().PersistChanges();
         witness.lastSaved = Generation(app);
+        witness.saveTakes = Clock::now() - start;
     }
     _exit(1);
 }
 
 TEST(Saving, AProcessKilledAtAnyMomentLeavesTheWholeOldOrTheWholeNewFile) {
-    using std::chrono::microseconds;
     test::TestApp app("Blank");
     void* const shared = mmap(nullptr, sizeof(Witness), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);
     const ScopeExit unmap([shared] { munmap(shared, sizeof(Witness)); });
     Witness& witness = *std::construct_at(static_cast<Witness*>(shared));
     SwitchToProfile("auto");
-    const int firstGeneration = Generation(app);
     const pid_t parent = getpid();
 
     for (int round = 0; round < 1000; ++round) {
-        witness.began = false;
-        witness.lastSaved = Generation(app);
+        witness.saveTakes = Clock::duration::zero();
         const pid_t child = fork();
         ASSERT_GE(child, 0);
         if (child == 0) SaveUntilKilled(app, witness, parent);
-        while (!witness.began) std::this_thread::sleep_for(microseconds(20));
-        std::this_thread::sleep_for(microseconds(4 * round));
+        while (witness.saveTakes.load() == Clock::duration::zero()) {
+            ASSERT_EQ(waitpid(child, nullptr, WNOHANG), 0) << "the saving process died by itself";
+            std::this_thread::sleep_for(std::chrono::microseconds(20));
+        }
+        // The rounds sweep over a whole save, however fast this disk is.
+        std::this_thread::sleep_for(witness.saveTakes.load() * (round % 100) / 100);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
 
@@ -160,7 +164,6 @@ TEST(Saving, AProcessKilledAtAnyMomentLeavesTheWholeOldOrTheWholeNewFile) {
         ASSERT_THAT(app.TakeErrors(), IsEmpty()) << "round " << round;
         ASSERT_THAT(Generation(app) - witness.lastSaved, AnyOf(0, 1)) << "round " << round;
     }
-    if (Generation(app) == firstGeneration) GTEST_SKIP() << "This disk is too slow for any save to finish in time";
 }
 
 }  // namespace
