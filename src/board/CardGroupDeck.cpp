@@ -52,6 +52,11 @@ void AnimateChangeTo(const CardList& cards) {
     Level().Actions().Add(actions::Make<ActionChangeDeck>(cards));
 }
 
+void SetAvailable(Card& card, bool isAvailable) {
+    card.m_ShowCard = isAvailable;
+    card.m_InputCardBlocked = !isAvailable;
+}
+
 bool IsAlikeButForSign(const Card* first, const Card* second) {
     return first->CompareAbsoluteValue(second) != Card::ComparedAbsoluteValue::DifferentValue;
 }
@@ -148,8 +153,7 @@ void CardGroupDeck::ShowCard(const Card* card, bool isShown) {
     CardGroupDeck& deck = *Instance();
     for (Card* own : deck.GetLCardInGroup()) {
         if (own->IsIdentic(card)) {
-            own->m_ShowCard = isShown;
-            own->m_InputCardBlocked = !isShown;
+            SetAvailable(*own, isShown);
             if (!isShown) {
                 deck.m_CurrentUndoCard = own;
             }
@@ -165,19 +169,21 @@ void CardGroupDeck::Reset() {
 }
 
 void CardGroupDeck::AddOneLine() {
-    m_LUndoCard.push_back(std::exchange(m_CurrentUndoCard, nullptr));
+    if (Card* used = std::exchange(m_CurrentUndoCard, nullptr)) {
+        m_LUndoCard.push_back({used, Level().m_EqtLineList.LastStoredPlace()});
+    }
 }
 
 void CardGroupDeck::DoUndo() {
     CheckIfCpxNeeded();
-    if (m_LUndoCard.empty()) {
-        return;
+    if (Card* used = std::exchange(m_CurrentUndoCard, nullptr)) {
+        SetAvailable(*used, true);
     }
-    if (Card* used = m_LUndoCard.back()) {
-        used->m_InputCardBlocked = false;
-        used->m_ShowCard = true;
+    // Undoing half a move drops no stored line, so the card of the move before stays used.
+    while (!m_LUndoCard.empty() && m_LUndoCard.back().place > Level().m_EqtLineList.LastStoredPlace()) {
+        SetAvailable(*m_LUndoCard.back().card, true);
+        m_LUndoCard.pop_back();
     }
-    m_LUndoCard.pop_back();
 }
 
 void CardGroupDeck::CheckIfCpxNeeded() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "equation/cards/CardGroup.h"
 
 namespace board {
@@ -38,6 +40,7 @@ public:
     void Reset();
     // Files the card that the present move used up under the line just stored.
     void AddOneLine();
+    // After the undo stack has gone back: gives back the cards of the moves that it no longer holds.
     void DoUndo();
     // Offers exactly those created cards whose value is on the board.
     void CheckIfCpxNeeded();
@@ -51,9 +54,13 @@ public:
     equation::CardList m_LCardCpx;
 
 private:
-    // One for each stored line after the first: the card that its move used up, or none.
-    equation::CardList m_LUndoCard;
-    equation::Card* m_CurrentUndoCard = nullptr;
+    struct UsedCard {
+        equation::Card* card = nullptr;
+        int place = 0;  // in the undo stack, of the line that its move made
+    };
+
+    std::vector<UsedCard> m_LUndoCard;
+    equation::Card* m_CurrentUndoCard = nullptr;  // used up by the move that is not stored yet
 };
 
 }  // namespace board

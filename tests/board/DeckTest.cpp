@@ -60,22 +60,36 @@ TEST_F(DeckTest, ItsButtonFlipsBetweenLettersAndNumbers) {
     EXPECT_FALSE(button->m_Activated);
 }
 
-TEST_F(DeckTest, UndoGivesBackTheCardThatItsMoveUsedUp) {
+TEST_F(DeckTest, UndoGivesBackOnlyTheCardThatItsMoveUsedUp) {
+    CardLineList& lines = level.m_EqtLineList;
+    const auto store = [&] {
+        lines.AddNewLine();
+        deck.AddOneLine();
+    };
+    const auto undo = [&] {
+        lines.UndoEqtLine();
+        deck.DoUndo();
+    };
+    const auto isAvailable = [&](int at) { return deck.Get(at)->m_ShowCard && !deck.Get(at)->m_InputCardBlocked; };
+
     CardGroupDeck::ShowCard(MakeTerm("C2"), false);
-    EXPECT_TRUE(deck.Get(1)->m_ShowCard);
+    EXPECT_TRUE(isAvailable(1));
 
     level.levelPrototype->m_OneCardInDeck = true;
     CardGroupDeck::ShowCard(MakeTerm("C2"), false);
-    deck.AddOneLine();
-    deck.AddOneLine();
+    store();
+    store();
+    undo();
+    EXPECT_FALSE(isAvailable(1));
 
-    deck.DoUndo();
-    EXPECT_TRUE(deck.Get(0)->m_ShowCard);
-    EXPECT_FALSE(deck.Get(1)->m_ShowCard);
-    EXPECT_TRUE(deck.Get(1)->m_InputCardBlocked);
-    deck.DoUndo();
-    EXPECT_TRUE(deck.Get(1)->m_ShowCard);
-    EXPECT_FALSE(deck.Get(1)->m_InputCardBlocked);
+    CardGroupDeck::ShowCard(MakeTerm("C1"), false);
+    lines.CurrentHasChanged();
+    undo();
+    EXPECT_TRUE(isAvailable(0));
+    EXPECT_FALSE(isAvailable(1));
+
+    undo();
+    EXPECT_TRUE(isAvailable(1));
 }
 
 TEST_F(DeckTest, AfterAnUndoItOffersTheCreatedCardsOfTheBoard) {
