@@ -1,0 +1,33 @@
+#pragma once
+
+#include "actions/Stopwatch.h"
+#include "play/win/PopupPictures.h"
+#include "play/win/WinMenuBase.h"
+
+namespace play {
+
+// The win popup of the second edition: three places for stars, a picture and the button that goes on.
+// It runs by itself from Open and takes no cues. When the level brings a new move, rays turn behind
+// the avatar's announcement of it.
+class WinMenuWin2 : public WinMenuBase {
+public:
+    // Its pictures join the active scene.
+    WinMenuWin2();
+
+    bool HasFinished() const override;
+
+    void Open(int nextLevel, bool levelChanged) override;
+    void Close() override;
+    void OnGUI() override;
+    void OnDestroy() override;
+
+private:
+    void AnnounceNewPower(float elapsed);
+
+    PopupPictures m_Pictures;
+    actions::Stopwatch m_SinceOpen;
+    bool m_IsNewPowerUnlocked = false;
+    bool m_IsTextDisplayed = false;
+};
+
+}  // namespace play
