@@ -126,8 +126,8 @@ void RunningLevel::JumpBack(const CardLine& line, int place) {
     } else {
         m_EqtLineList.ReplaceLiveLine(line.Clone());
     }
-    if (movesGivenUp == 0 && IsMoveHalfDone()) {
-        movesGivenUp = 1;
+    if (IsMoveHalfDone()) {
+        ++movesGivenUp;
     }
     for (int move = 0; move < movesGivenUp; ++move) {
         UndoRules();

@@ -194,8 +194,16 @@ void RlRuleMgr::AddOneLine() {
 }
 
 void RlRuleMgr::DoUndo() {
+    const bool wasHalfDone = IsInsideNonAutoState();
     SetNonAutoMode(nullptr);
-    RunningLevel::instance->m_CardGroupDeck->DoUndo();
+
+    // A half-done move has used up no card yet: the last one on file belongs to the move before, which stands.
+    board::CardGroupDeck& deck = *RunningLevel::instance->m_CardGroupDeck;
+    if (wasHalfDone) {
+        deck.CheckIfCpxNeeded();
+    } else {
+        deck.DoUndo();
+    }
 }
 
 void RlRuleMgr::GUIShow() {

@@ -49,6 +49,10 @@ struct RuleName {
 
     // Only in a spare tool
     static constexpr std::string_view kKillBubble2 = "KillBubble2";
+
+    // In no tool
+    static constexpr std::string_view kDeckToHole = "DeckToHole";
+    static constexpr std::string_view kDenoToCardHole = "DenoToCardHole";
 };
 
 }  // namespace rules

@@ -1,6 +1,6 @@
 #include "equation/cards/TreeTools.h"
 
-#include "equation/cards/CardGroup.h"
+#include "equation/cards/CardGroupMult.h"
 
 namespace equation {
 
@@ -9,6 +9,15 @@ void Dissolve(CardGroup* group, int index) {
     const bool outerSign = group->IsPositiv(index);
     group->RemoveChild(inner);
     for (const auto& [sign, card] : inner->m_LEqtGroupElt) group->Add(card, sign == outerSign, index++);
+}
+
+CardGroupMult* WrapInProduct(Card* card) {
+    auto* product = MakeCard<CardGroupMult>();
+    product->CopyPosInfo(card);
+    card->parent->ReplaceChild(card, product);
+    product->Add(card);
+    product->ComputeLocal();
+    return product;
 }
 
 }  // namespace equation

@@ -21,4 +21,8 @@ inline bool IsUnit(const Card* card) {
 // Out of a negative entry they come with the other sign: a - (b - c) becomes a - b + c, a / (b / c) becomes a / b c.
 void Dissolve(CardGroup* group, int index);
 
+// A new product takes the card's entry, place and zoom, and holds the card as its only factor.
+// Give it another, or the next simplification undoes this.
+CardGroupMult* WrapInProduct(Card* card);
+
 }  // namespace equation
