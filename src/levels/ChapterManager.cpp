@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
 #include "engine/core/StaticReset.h"
 
@@ -11,6 +13,15 @@ namespace {
 const engine::StaticReset reset{[] { ChapterManager::instance = nullptr; }};
 
 }  // namespace
+
+int ChapterManager::GetCurrentIsland(const std::string& bundleKey) const {
+    const auto found = m_CurrentIslands.find(bundleKey);
+    return found == m_CurrentIslands.end() ? 0 : found->second;
+}
+
+void ChapterManager::SetCurrentIsland(int island, const std::string& bundleKey) {
+    m_CurrentIslands[bundleKey] = std::clamp(island, 0, NB_ISLANDS - 1);
+}
 
 void ChapterManager::StartChapter(int index) {
     const int count = m_ChapterBank.GetNbChapter();

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <map>
 #include <optional>
+#include <string>
 
 #include "engine/container/Lifecycle.h"
 #include "levels/ChapterBank.h"
@@ -16,10 +18,17 @@ struct Chapter {
 // Before the first choice that is chapter 0, without a prototype.
 class ChapterManager final : public engine::IInitializable, public engine::IDisposable {
 public:
+    // The chapter menu has one island for each chapter that a bundle can have.
+    static constexpr int NB_ISLANDS = 10;
+
     static inline ChapterManager* instance = nullptr;
 
     explicit ChapterManager(ChapterBank& chapterBank) : m_ChapterBank(chapterBank) {}
 
+    // Where the chapter menu opens for that bundle.
+    int GetCurrentIsland(const std::string& bundleKey) const;
+
+    void SetCurrentIsland(int island, const std::string& bundleKey);
     void Initialize() override { instance = this; }
     void Dispose() override { instance = nullptr; }
     // An index beyond the list means the last chapter; a negative one, or an empty list, raises an error.
@@ -31,6 +40,7 @@ public:
 
 private:
     ChapterBank& m_ChapterBank;
+    std::map<std::string, int> m_CurrentIslands;
 };
 
 }  // namespace levels
