@@ -65,6 +65,10 @@ bool Menu::IsFadeComplete() {
     return fader && fader->IsFadeCompleted();
 }
 
+bool Menu::HasTitleScreen() {
+    return Scenes::Exists(kTitleScene);
+}
+
 void Menu::PlayClickButtonSound() {
     AudioManager::PlayClip2D("Sons/SndEff_click_sound");
 }
@@ -188,7 +192,8 @@ void Menu::CreateBackButton(std::string sceneToLoad) {
 }
 
 void Menu::CreateOptionsButton() {
-    if (!appContextServiceLayer->CanShowOptionsMenu() || ButtonManager::Instance().IsButtonPresent("Options")) return;
+    if (!appContextServiceLayer->CanShowOptionsMenu() || !Scenes::Exists(kOptionsScene)) return;
+    if (ButtonManager::Instance().IsButtonPresent("Options")) return;
 
     const Texture* picture = Texture::Load("Images/IntroCV2/btnOptions");
     const Vector2 size = SizeOfButton(picture);

@@ -40,6 +40,8 @@ public:
     static void FadeOut();
     static bool IsFadeComplete();
 
+    // A build may come without the title screen; nothing then leads to it.
+    static bool HasTitleScreen();
     static void PlayClickButtonSound();
     // Escape went down in this frame.
     static bool IsUserTriggersBack();
@@ -77,7 +79,7 @@ protected:
 
     // Top left. An empty name leads to the title screen.
     void CreateBackButton(std::string sceneToLoad);
-    // Bottom left, if the host allows options.
+    // Bottom left, if the host allows options and the build has their screen.
     void CreateOptionsButton();
     void DrawHintButton() const;
 
