@@ -27,7 +27,7 @@ constexpr float kPartSeconds = 0.25f;
 constexpr float kFadeOutSeconds = 0.5f;
 constexpr float kFadeInSeconds = 1;
 
-CardGroupMult* WrapInProduct(Card* leaf) {
+CardGroupMult* WrapCopyInProduct(Card* leaf) {
     auto* product = MakeCard<CardGroupMult>();
     product->Add(leaf->Clone());
     product->CopyPosInfo(leaf);
@@ -59,7 +59,7 @@ ActionanimNXAddNX::ActionanimNXAddNX(Card* term, Card* dragged, Card* snapped, C
 }
 
 Card* ActionanimNXAddNX::TransformToMult(Card* card) {
-    CardGroupMult* product = Is<CardElementString>(card) ? WrapInProduct(card) : As<CardGroupMult>(card);
+    CardGroupMult* product = Is<CardElementString>(card) ? WrapCopyInProduct(card) : As<CardGroupMult>(card);
     if (!product) return card;
     if (std::ranges::any_of(product->Factors(kNumerator), Is<CardElementNumber>)) return product;
     Card* one = MakeNumber(1);

@@ -38,6 +38,11 @@ void ActionActiveDplMgr::StartAction() {
     RunningLevel::instance->ActivateDplMgr();
 }
 
+bool ActionPutOffLayout::DoAction() {
+    RunningLevel::instance->m_DplMgrMoveDone = true;
+    return false;
+}
+
 int ActionCleanBoard::CountAct() {
     const actions::ActionManager& manager = RunningLevel::instance->Actions();
     return manager.GetNbAction() - static_cast<int>(std::ranges::count_if(manager.Actions(), IsMereUpkeep));

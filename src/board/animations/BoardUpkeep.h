@@ -21,6 +21,13 @@ public:
     bool DoAction() override { return false; }
 };
 
+// Calls off the layout that follows the end of a drag, which would catch a travelling term half way and keep it there.
+// For moves that leave input free and end with an ActionRefreshBoard.
+class ActionPutOffLayout : public actions::ActionBase {
+public:
+    bool DoAction() override;
+};
+
 // Sweeps up what the last move left: its drag, its ghosts and its floating cards.
 // Then it idles in the manager, so that the level does not start another, until a gesture comes or a real action runs.
 class ActionCleanBoard : public actions::ActionBase {

@@ -20,7 +20,10 @@ const RuleRegistration<RlRuleAppears1> registration{RuleName::kAppears1};
 // A term grows to the right. This moves it left by as much, so that the swiped card stays where it is.
 ActionPtr MakeRoomOnTheLeft(Card* term) {
     const Vector2 shift{gui::AppStatusManager::CardSize * term->m_ZG2.x, 0};
-    return Make<ActionCardZoom>(term, term->m_WL2.Position() - shift, term->m_ZL2, kSlideSeconds);
+    return Parallel({
+        Make<ActionPutOffLayout>(),
+        Make<ActionCardZoom>(term, term->m_WL2.Position() - shift, term->m_ZL2, kSlideSeconds),
+    });
 }
 
 }  // namespace

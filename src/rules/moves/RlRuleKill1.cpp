@@ -98,7 +98,8 @@ private:
 
         const float shift = m_Card->m_WG2.width * (below > 0 && above == below + 1 ? 0.5f : 1);
         const engine::Vector2 place = product->GetGlobalPos() + engine::Vector2{shift, 0};
-        return Make<ActionCardZoom>(product, place, product->m_ZG2, kSlideSeconds);
+        return Parallel(
+            {Make<ActionPutOffLayout>(), Make<ActionCardZoom>(product, place, product->m_ZG2, kSlideSeconds)});
     }
 
     Card* m_Card = nullptr;

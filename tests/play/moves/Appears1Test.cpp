@@ -11,17 +11,19 @@ constexpr Vector2 kLeft{-60, 0};
 constexpr Vector2 kRight{60, 0};
 
 TEST(Appears1, TheOneSlidesOutWhileTheSwipedCardStays) {
-    MoveTable table{{"x = a + b", "Appears1"}};
+    MoveTable table{{"x = b", "Appears1"}};
+    table.CardAt("b")->m_WL2.x += 200;  // clear of the edge
+    table.Bench().RunFrames();
     const Vector2 place = table.At("b");
 
     table.Film("Appears1", [&] { table.Flick("b", kLeft); });
 
-    EXPECT_EQ(table.Equation(), "x = a + 1*b");
-    EXPECT_LT(Distance(table.At("b"), place), 10);
+    EXPECT_EQ(table.Equation(), "x = 1*b");
+    EXPECT_LT(Distance(table.At("b"), place), 1);
     EXPECT_EQ(table.TakeSounds(), Sounds{"A_Kill1"});
 
     table.Undo();
-    EXPECT_EQ(table.Equation(), "x = a + b");
+    EXPECT_EQ(table.Equation(), "x = b");
 }
 
 TEST(Appears1, TakesOnlyHorizontalSwipesOutwards) {
