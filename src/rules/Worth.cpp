@@ -1,5 +1,7 @@
 #include "rules/Worth.h"
 
+#include <cmath>
+
 #include "equation/cards/CardElementNumber.h"
 #include "equation/cards/CardGroupAdd.h"
 
@@ -37,6 +39,10 @@ double WorthOf(const CardElementNumber* number) {
 
 double ValueInPlaceOf(const Card* replaced, double worth) {
     return IsSubtracted(replaced) ? -worth : worth;
+}
+
+bool FitsOnACard(double value) {
+    return std::abs(value) < 100;
 }
 
 bool SignKeepingWorth(const Card* term, const Card* newSum) {

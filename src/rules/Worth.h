@@ -16,6 +16,8 @@ bool HaveOppositeWorth(const equation::Card* first, const equation::Card* second
 double WorthOf(const equation::CardElementNumber* number);
 // The value that a number must have to be worth `worth` in the entry of `replaced`.
 double ValueInPlaceOf(const equation::Card* replaced, double worth);
+// Number cards end at 99 and -99: a move whose result lies beyond is not offered.
+bool FitsOnACard(double value);
 
 // The sign, kAdded or kSubtracted, with which `term` keeps what it is worth to its side when it moves into
 // `newSum`: a bracket or a side. Ask before it leaves its old place.

@@ -26,18 +26,31 @@ constexpr float kSpinGainPerStep = 1.15f;
 }  // namespace
 
 void ActionCardTurn::StartAction() {
-    if (Is<CardGroup>(m_Card->parent)) m_Capsule = MakeCard<CardCapsule>(m_Card);
+    m_IsLoose = !Is<CardGroup>(m_Card->parent);
+    if (!m_IsLoose) m_Capsule = MakeCard<CardCapsule>(m_Card);
+    m_FullZoom = m_Card->m_ZL2;
     StartHalf({m_Card->m_WL2.width / 2 - static_cast<float>(m_Card->m_DecalCardX / 2), 0}, kEdgeOnZoom);
 }
 
 void ActionCardTurn::StartHalf(Vector2 position, Vector2 zoom) {
-    m_Half.emplace(m_Card, position, zoom, m_TimeLength / 2);
+    m_Half.emplace(m_Card, position, Scale(zoom, m_FullZoom), m_TimeLength / 2);
     m_Half->StartAction();
+}
+
+bool ActionCardTurn::StepHalf() {
+    if (!m_IsLoose) return m_Half->DoAction();
+
+    const auto halfSize = [this] { return Scale(m_Card->m_WL2.Size(), m_Card->m_ZL2) / 2; };
+    const Vector2 centre = m_Card->m_WL2.Position() + halfSize();
+    const bool goesOn = m_Half->DoAction();
+    m_Card->m_WL2.SetPosition(centre - halfSize());
+    m_Card->ComputeGlobal({1, 1}, {});
+    return goesOn;
 }
 
 bool ActionCardTurn::DoAction() {
     if (m_IsActionFinished) return false;
-    if (m_Half->DoAction()) return true;
+    if (StepHalf()) return true;
     if (m_IsCardTurned) {
         CancelAction();
         return false;

@@ -10,7 +10,7 @@
 namespace board {
 
 // Turns a card over: it narrows to a sliver, becomes its opposite half-way, and widens again.
-// Meanwhile a capsule keeps its place in its group.
+// Meanwhile a capsule keeps its place in its group. A card in no group turns about its centre, wherever that is moved.
 class ActionCardTurn : public ActionCardBase {
 public:
     ActionCardTurn(equation::Card* card, float seconds) : ActionCardBase(card), m_TimeLength(seconds) {}
@@ -28,8 +28,11 @@ public:
 
 private:
     void StartHalf(engine::Vector2 position, engine::Vector2 zoom);
+    bool StepHalf();
 
     float m_TimeLength;
+    bool m_IsLoose = false;
+    engine::Vector2 m_FullZoom{1, 1};
     equation::CardCapsule* m_Capsule = nullptr;
     std::optional<ActionCardZoom> m_Half;  // Narrowing, then widening.
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "equation/cards/CardFwd.h"
+
+// What the moves share that carry a card of the equation to another place in it.
+namespace rules {
+
+// Animations go on during a drag, and may take a card out of the equation or wrap a part of it in a capsule.
+// Such a card can be neither moved nor copied, so a move asks this at the release.
+bool IsFreeToMove(const equation::Card* card);
+
+// Moves the dragged `card` within its group, to just before what is now entry `index`. Its entry keeps its sign.
+// All cards of the group fly to their new places, the dragged one from under the finger.
+void ReorderInGroup(equation::Card* card, int index);
+
+}  // namespace rules
