@@ -6,6 +6,7 @@
 #include "board/Board.h"
 #include "board/CardLineList.h"
 #include "board/DisplayManager.h"
+#include "board/scenery/MthDrawX.h"
 #include "engine/core/Geometry.h"
 #include "equation/cards/CardArena.h"
 
@@ -118,6 +119,8 @@ public:
     equation::CardList m_LCardInde;
     // The boxes on the board, refreshed every frame.
     equation::CardList m_LCardX;
+    // Their effects, new for each attempt; none before the first.
+    std::unique_ptr<MthDrawX> m_DrawX;
 
     State m_State = State::Waiting;
     int countPassActionRunning = 0;  // frames spent in ActionRunning

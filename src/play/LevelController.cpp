@@ -12,6 +12,7 @@
 #include "board/animations/BoardUpkeep.h"
 #include "board/animations/DeckActions.h"
 #include "board/brackets/CardFuncBracket.h"
+#include "board/scenery/MthLevelCaisseEyes.h"
 #include "engine/core/Strings.h"
 #include "engine/imgui/GUI.h"
 #include "equation/algebra/CardFunc.h"
@@ -21,6 +22,7 @@
 #include "equation/catalogue/CardPrototypeBank.h"
 #include "equation/text/CardDecoder.h"
 #include "gui/app/AppStatusManager.h"
+#include "gui/app/PrefMgr.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
 #include "levels/LevelPrototype.h"
@@ -79,7 +81,7 @@ void LevelController::Start(std::shared_ptr<LevelPrototype> prototype) {
     CardMultiplicationDivisionUtility::ChooseMultAndDivTexture(levelPrototype->m_PreferedCardType);
     CardLineList::m_ShowEqual = true;
     CardFuncBracket::GetInstance().Start();
-    m_LCardX = LevelFunc::FindAllX();
+    StartBoxEffects();
     m_WasDrawn = m_FirstMoveDone = m_IsStoreDue = false;
     StartTimer();
 }
@@ -139,6 +141,13 @@ void LevelController::BringDeckIn() {
                            std::move(letTutorialGo));
 }
 
+void LevelController::StartBoxEffects() {
+    m_DrawX = std::make_unique<MthDrawX>();
+    FindBoxes();
+    if (levelPrototype->m_FxDrawXParticles) m_DrawX->XParticleCompute(m_LCardX);
+    MthLevelCaisseEyes::StartEyes();
+}
+
 void LevelController::StartTimer() {
     timer = {};
     const LevelPrototype::TimerData& limit = levelPrototype->m_Timer;
@@ -152,6 +161,7 @@ void LevelController::StartTimer() {
 
 void LevelController::FixedUpdate() {
     timer.UpdateTime();
+    if (gui::PrefMgr::m_Game == gui::PrefMgr::Game::CV) MthLevelCaisseEyes::FixedUpdate();
 }
 
 void LevelController::FixedUpdateEnd() {
@@ -176,15 +186,21 @@ void LevelController::Update() {
 
     if (m_State == State::ActionRunning) {
         UpdateActionRunning();
-    } else if (timer.GetCurrentTimeSinceStart() > kDeafSecondsAtStart) {
-        if (m_IsStoreDue) StoreLine();
-        UpdateWaiting();
+    } else {
+        if (timer.GetCurrentTimeSinceStart() > kDeafSecondsAtStart) UpdateWaiting();
+        if (levelPrototype->m_FxDrawXParticles) m_DrawX->XParticleMove(m_LCardX);
+        m_DrawX->UpdateRadar(GetNbMove(), levelPrototype->m_BestCountPossible, m_LCardX);
     }
 
-    m_LCardX = LevelFunc::FindAllX();
+    FindBoxes();
     CardFuncBracket::GetInstance().Update();
     CleanBoard();
     Mouse().m_DoEmit = false;
+}
+
+void LevelController::FindBoxes() {
+    m_LCardX = LevelFunc::FindAllX();
+    if (levelPrototype->m_FxDrawBox) m_DrawX->FxBoxUpdate(m_LCardX);
 }
 
 void LevelController::PlaceBoard() {
@@ -196,6 +212,8 @@ void LevelController::UpdateActionRunning() {
     m_State = State::Waiting;
     if (!std::exchange(m_DplMgrMoveDone, true)) ActivateDplMgr();
     StoreLine();
+    FindBoxes();
+    if (levelPrototype->m_FxDrawXParticles) m_DrawX->XParticleCompute(m_LCardX);
 }
 
 // Without guidance the player decides what a line is, in the history panel.
@@ -211,6 +229,7 @@ void LevelController::StoreLine() {
 }
 
 void LevelController::UpdateWaiting() {
+    if (m_IsStoreDue) StoreLine();
     UpdateWaiting_LL(Mouse().CurrentEvt(), Mouse().m_DoEmit);
 }
 
@@ -266,7 +285,9 @@ void LevelController::LockZero() {
 
 void LevelController::OnGUI() {
     PlaceBoard();
+    m_DrawX->DrawRadar();
     m_EqtLineList.DrawMainEqt(board);
+    if (levelPrototype->m_FxShowChains) MthDrawX::OnGUIDrawBoxChain(m_LCardX);
     if (m_DeckIsVisible) m_CardGroupDeck->DrawCard();
     DrawIndependentCards();
 
@@ -278,6 +299,7 @@ void LevelController::OnGUI() {
     ruleManager.GUIShow();
     CardFuncBracket::GetInstance().OnGUI();
     Mouse().OnGui();
+    RlSnapMgr::DrawGUI();
     m_WasDrawn = true;
 }
 

@@ -68,8 +68,10 @@ private:
     void FillDeck();
     void OfferBubbleCard();
     void BringDeckIn();
+    void StartBoxEffects();
     void StartTimer();
 
+    void FindBoxes();
     void PlaceBoard();
     void UpdateActionRunning();
     void UpdateWaiting();

@@ -38,6 +38,7 @@ private:
     void JoltBackground();
     void SettleBackground();
 
+    bool m_DoRadar;
     bool m_DoAction = false;
     std::unique_ptr<ActionRadar> m_ActionRadar;
     Step m_Step = Step::Rest;  // the next one

@@ -27,7 +27,7 @@ public:
     void DrawGUI() const;
 
 private:
-    void OnCreate() override;
+    void DrawBeam() const;
 
     engine::Material m_BeamTexMat;
     engine::Material m_SnapOriginTexMat;

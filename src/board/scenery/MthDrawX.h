@@ -38,9 +38,9 @@ public:
     void FxBoxStartDisappear();
     void FxBoxKill();
 
-    // Gives each box an emitter in the colours of the face it shows, and stops those that are left over.
+    // Gives each box an emitter, and stops those that are left over.
     void XParticleCompute(const equation::CardList& boxes);
-    // Follows the boxes, and starts their emitters if they were stopped.
+    // Follows the boxes in place and in the colours of the faces they show, and starts emitters that were stopped.
     void XParticleMove(const equation::CardList& boxes);
     void XParticleShow(bool isOn);
     void XParticleKill();

@@ -33,6 +33,15 @@ DrawCommand DrawCommand::Picture(const Rect& rect, const Material& material) {
             .clearSpot = material.clearSpot};
 }
 
+void DrawCommand::SetTriangles(std::vector<ScreenVertex> corners) {
+    kind = Kind::Mesh;
+    triangles = std::move(corners);
+    if (triangles.empty()) return;
+    const auto [left, right] = std::ranges::minmax(triangles, {}, [](const auto& corner) { return corner.position.x; });
+    const auto [top, bottom] = std::ranges::minmax(triangles, {}, [](const auto& corner) { return corner.position.y; });
+    rect = Rect::Between({left.position.x, top.position.y}, {right.position.x, bottom.position.y});
+}
+
 float DrawCommand::Angle() const {
     return std::atan2(transform.xAxis.y, transform.xAxis.x) * kRadToDeg;
 }

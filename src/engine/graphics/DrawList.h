@@ -48,6 +48,8 @@ struct DrawCommand {
     std::vector<ScreenVertex> triangles{};  // Three corners each.
 
     static DrawCommand Picture(const Rect& rect, const Material& material);
+    // Makes it a mesh, with the rectangle around these corners.
+    void SetTriangles(std::vector<ScreenVertex> corners);
 
     // The upright rectangle around it on the screen.
     Rect Bounds() const { return transform.Apply(rect); }

@@ -17,12 +17,6 @@ T ValueOrDefault(const std::vector<T>& values, int index) {
     return std::cmp_less(index, values.size()) ? values[static_cast<std::size_t>(index)] : T{};
 }
 
-Rect BoundsOf(const std::vector<ScreenVertex>& corners) {
-    const auto [left, right] = std::ranges::minmax(corners, {}, [](const auto& corner) { return corner.position.x; });
-    const auto [top, bottom] = std::ranges::minmax(corners, {}, [](const auto& corner) { return corner.position.y; });
-    return Rect::Between({left.position.x, top.position.y}, {right.position.x, bottom.position.y});
-}
-
 }  // namespace
 
 void QuadRenderer::Draw(const Camera& camera, DrawList& list) const {
@@ -35,20 +29,19 @@ void QuadRenderer::Draw(const Camera& camera, DrawList& list) const {
 }
 
 void MeshRenderer::Draw(const Camera& camera, DrawList& list) const {
-    DrawCommand command = DrawCommand::Picture({}, m_Material);
-    command.kind = DrawCommand::Kind::Mesh;
-
+    std::vector<ScreenVertex> corners;
     const auto exists = [this](int index) { return index >= 0 && std::cmp_less(index, m_Mesh.vertices.size()); };
     for (std::span<const int> rest = m_Mesh.triangles; rest.size() >= 3; rest = rest.subspan(3)) {
         if (!std::ranges::all_of(rest.first(3), exists)) continue;
         for (const int index : rest.first(3)) {
             const Vector3 place = Object().TransformPoint(m_Mesh.vertices[static_cast<std::size_t>(index)]);
-            command.triangles.push_back(
+            corners.push_back(
                 {camera.WorldToPixel(place), ValueOrDefault(m_Mesh.uv, index), ValueOrDefault(m_Mesh.colors, index)});
         }
     }
-    if (command.triangles.empty()) return;
-    command.rect = BoundsOf(command.triangles);
+    if (corners.empty()) return;
+    DrawCommand command = DrawCommand::Picture({}, m_Material);
+    command.SetTriangles(std::move(corners));
     list.Add(std::move(command));
 }
 

@@ -134,6 +134,12 @@ void GUI::FillRect(const Rect& rect, engine::Color color) {
     GUIState::Get().Record({.rect = rect, .color = color, .texture = Texture::White()});
 }
 
+void GUI::DrawTriangles(std::vector<ScreenVertex> corners) {
+    DrawCommand mesh{.color = Color()};
+    mesh.SetTriangles(std::move(corners));
+    Display::CurrentFrame().Add(std::move(mesh));
+}
+
 void GUI::Label(const Rect& rect, std::string_view text, const GUIStyle& style) {
     DrawBackground(rect, style);
     DrawText(rect, text, style);

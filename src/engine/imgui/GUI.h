@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/Color.h"
 #include "engine/core/Geometry.h"
@@ -11,6 +12,8 @@
 #include "engine/imgui/GUIStyle.h"
 
 namespace engine {
+
+struct ScreenVertex;
 
 enum class ScaleMode { StretchToFill, ScaleAndCrop, ScaleToFit };
 enum class ScrollBar { WhenNeeded, Always };
@@ -48,6 +51,8 @@ public:
     static void DrawTextureSliced(const Rect& rect, const Texture* texture, const RectOffset& border,
                                   float borderScale = 1);
     static void FillRect(const Rect& rect, engine::Color color);
+    // Three corners each, in the colours of their corners. They follow neither the matrix nor a group.
+    static void DrawTriangles(std::vector<ScreenVertex> corners);
 
     static void Label(const Rect& rect, std::string_view text, const GUIStyle& style = Skin().label);
     static void Box(const Rect& rect, std::string_view text = {}, const GUIStyle& style = Skin().box);

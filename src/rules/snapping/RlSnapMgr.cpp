@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/Board.h"
+#include "board/scenery/FxSnap.h"
 #include "engine/core/StaticReset.h"
 #include "equation/cards/CardElementString.h"
 
@@ -62,6 +63,13 @@ std::optional<RlSnapMgr::Beam> RlSnapMgr::ShownBeam() {
 
 void RlSnapMgr::Update() {
     for (const SnapTargetPtr& target : snapTargets) target->m_SnapToSee->ComputeZoomAndWhereGlobal();
+}
+
+void RlSnapMgr::DrawGUI() {
+    board::FxSnap& effect = board::FxSnap::GetInstance();
+    effect.ShowFx(shownBeam.has_value());
+    if (shownBeam) effect.SetPos(shownBeam->from, shownBeam->to);
+    effect.DrawGUI();
 }
 
 void RlSnapMgr::OnGUI() {

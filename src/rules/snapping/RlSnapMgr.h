@@ -30,6 +30,8 @@ public:
     static std::optional<Beam> ShownBeam();
 
     static void Update();
+    // Draws the beam.
+    static void DrawGUI();
     // Draws the targets themselves, for debugging.
     static void OnGUI();
 };

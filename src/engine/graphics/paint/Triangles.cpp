@@ -43,9 +43,16 @@ struct TrianglePainter {
     }
 
     void PaintSpan(const ScreenVertex& left, const ScreenVertex& right, std::uint32_t* row) const {
-        const float perPixel = DivideOr(1, right.position.x - left.position.x, 0);
+        const int begin = std::max(FirstPixelFrom(left.position.x), area.left);
         const int end = std::min(FirstPixelFrom(right.position.x), area.right);
-        for (int x = std::max(FirstPixelFrom(left.position.x), area.left); x < end; ++x) {
+        if (!picture && left.color == right.color && mesh.blend == BlendMode::Normal) {
+            const std::uint32_t plain = pixel::Premultiply(pixel::Pack(left.color * mesh.color));
+            for (int x = begin; x < end; ++x) row[x] = pixel::Over(plain, row[x]);
+            return;
+        }
+
+        const float perPixel = DivideOr(1, right.position.x - left.position.x, 0);
+        for (int x = begin; x < end; ++x) {
             const ScreenVertex here = Between(left, right, (static_cast<float>(x) + 0.5f - left.position.x) * perPixel);
             std::uint32_t value = pixel::Premultiply(pixel::Pack(here.color * mesh.color));
             if (picture) value = pixel::Multiply(value, picture->Sample({here.uv.x, 1 - here.uv.y}));

@@ -1,0 +1,196 @@
+#include "board/animations/ActionRadar.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+#include "board/Board.h"
+#include "engine/graphics/DrawList.h"
+#include "engine/imgui/GUI.h"
+#include "equation/cards/Card.h"
+#include "gui/app/AudioManager.h"
+#include "gui/menu/Menu.h"
+#include "gui/screen/GUIUtility.h"
+
+namespace board {
+
+using namespace engine;
+
+namespace {
+
+constexpr float kDegreesPerSecond = 180;
+constexpr float kWinSeconds = 2.5f;
+constexpr float kHintSeconds = 2.1f;
+constexpr float kFadeOutSeconds = 0.25f;
+constexpr float kWinLength = 225;
+constexpr float kHintLength = 600;
+constexpr Color kClearBeam{1, 1, 1, 0.5f};
+constexpr Color kBlockedBeam{1, 0.2f, 0.2f, 0.5f};
+constexpr const char* kSweepSound = "Sons/SndEff_ParticleWizz";
+
+// Slices of light around a point, which fade out towards their tips and towards the edge of the point's board.
+// Slices that lie side by side paint each pixel once, where overlapping turned pictures would cost a whole frame.
+class Fan {
+public:
+    Fan(Vector2 centre, float length, float softness) : m_Centre(centre), m_Length(length), m_Softness(softness) {
+        const Board* board = Board::m_Instance;
+        if (board) m_Board = board->IsInBoardRight(centre) ? board->m_RectBoard2 : board->m_RectBoard1;
+    }
+
+    // Between two directions in degrees, clockwise from the right.
+    void Add(float from, Color fromColor, float to, Color toColor) {
+        const auto [fromMiddle, fromBend, fromTip] = RayAt(from, fromColor);
+        const auto [toMiddle, toBend, toTip] = RayAt(to, toColor);
+        m_Triangles.insert(m_Triangles.end(),
+                           {fromMiddle, fromBend, toBend, fromBend, fromTip, toTip, fromBend, toTip, toBend});
+    }
+
+    // The light comes to a soft end ahead of this direction.
+    void AddFront(float degrees, Color color) { Add(degrees, color, degrees + 1, color.WithAlpha(0)); }
+
+    void Draw(float secondsLeft) {
+        const GUIScope scope{Color::White().WithAlpha(Clamp01(secondsLeft / kFadeOutSeconds))};
+        GUI::DrawTriangles(std::move(m_Triangles));
+    }
+
+private:
+    std::array<ScreenVertex, 3> RayAt(float degrees, Color color) const {
+        const Vector2 direction{std::cos(degrees * kDegToRad), std::sin(degrees * kDegToRad)};
+        const float reach = std::min(m_Length, DistanceToEdge(direction));
+        const auto at = [&](float distance) { return gui::GUIUtility::AdaptToScreen(m_Centre + direction * distance); };
+        return {{{at(0), {}, color},
+                 {at(std::max(reach - m_Softness, reach / 3)), {}, color},
+                 {at(reach), {}, color.WithAlpha(0)}}};
+    }
+
+    // Of a board with round corners, as the backgrounds paint it.
+    float DistanceToEdge(Vector2 direction) const {
+        constexpr float kSquareness = 6;
+        const Rect edge = m_Board.Grown(20);
+        const float roomX = direction.x > 0 ? edge.XMax() - m_Centre.x : m_Centre.x - edge.x;
+        const float roomY = direction.y > 0 ? edge.YMax() - m_Centre.y : m_Centre.y - edge.y;
+        const double x = std::pow(std::abs(direction.x) / std::max(roomX, 1.0f), double{kSquareness});
+        const double y = std::pow(std::abs(direction.y) / std::max(roomY, 1.0f), double{kSquareness});
+        return static_cast<float>(std::pow(x + y, -1 / kSquareness));
+    }
+
+    Vector2 m_Centre;
+    float m_Length;
+    float m_Softness;
+    Rect m_Board = Rect::At({}, gui::GUIUtility::IpadScreen());
+    std::vector<ScreenVertex> m_Triangles;
+};
+
+float DegreesOf(Vector2 vector) {
+    return std::atan2(vector.y, vector.x) * kRadToDeg;
+}
+
+// From -180 to 180.
+float Turn(float from, float to) {
+    return std::remainder(to - from, 360.0f);
+}
+
+}  // namespace
+
+// --- The sweep of a win
+
+void ActionRadar::StartAction() {
+    m_ShowTexRadar = true;
+    m_Clock.Restart();
+    gui::AudioManager::PlayClip2D(kSweepSound);
+}
+
+bool ActionRadar::DoAction() {
+    return !m_Clock.Passed(kWinSeconds);
+}
+
+bool ActionRadar::OnGUI() {
+    constexpr int kSlices = 9;
+    constexpr float kSliceDegrees = 3;
+    constexpr float kBrightest = 0.85f;
+    if (!m_ShowTexRadar || !m_CardCenter) return false;
+
+    m_DistFact = Lerp(m_DistFact, 1.0f, std::min(Time::DeltaTime() * 30, 0.5f));
+    const float front = m_Clock.Elapsed() * kDegreesPerSecond;
+    const auto angleOf = [front](int slice) { return front - kSliceDegrees * static_cast<float>(slice); };
+    const auto colorOf = [](int slice) {
+        return Color::White().WithAlpha(kBrightest * (1 - static_cast<float>(slice) / kSlices));
+    };
+
+    Fan fan{m_CardCenter->m_WG2.Center(), kWinLength * m_DistFact, kWinLength / 2};
+    for (int slice = 0; slice < kSlices; ++slice) {
+        fan.Add(angleOf(slice + 1), colorOf(slice + 1), angleOf(slice), colorOf(slice));
+    }
+    fan.AddFront(front, colorOf(0));
+    fan.Draw(kWinSeconds - m_Clock.Elapsed());
+    return true;
+}
+
+// --- The hint
+
+ActionRadarDetector::ActionRadarDetector(Vector2 centre, std::span<const Rect> blocks) : m_Center(centre) {
+    for (const Rect& rect : blocks) m_LAngleBlock.push_back(BlockOf(rect));
+}
+
+// Measured from the direction of the card's middle, so that it does not matter where the angles wrap around.
+ActionRadarDetector::AngleBlock ActionRadarDetector::BlockOf(const Rect& rect) const {
+    const float middle = DegreesOf(rect.Center() - m_Center);
+    AngleBlock block{middle, middle};
+    for (const float x : {rect.x, rect.XMax()}) {
+        for (const float y : {rect.y, rect.YMax()}) {
+            const float corner = middle + Turn(middle, DegreesOf(Vector2{x, y} - m_Center));
+            block = {std::min(block.m_Alpha1, corner), std::max(block.m_Alpha2, corner)};
+        }
+    }
+    return block;
+}
+
+void ActionRadarDetector::StartAction() {
+    m_ShowTexRadar = m_ColorIsWhite = true;
+    m_LBeam.clear();
+    m_Clock.Restart();
+    gui::AudioManager::PlayClip2D(kSweepSound);
+}
+
+bool ActionRadarDetector::DoAction() {
+    constexpr float kFadingPerStep = Time::kFixedStep / 2;
+    constexpr std::size_t kUnfaded = 2;
+    if (m_Clock.Passed(kHintSeconds)) EndAction();
+    if (!m_ShowTexRadar) return false;
+
+    m_LBeam.push_back(CreateBeam(m_Clock.Elapsed() * kDegreesPerSecond));
+    for (std::size_t index = 0; index + kUnfaded < m_LBeam.size(); ++index) m_LBeam[index].m_Color.a -= kFadingPerStep;
+    if (m_LBeam.front().m_Color.a <= 0) m_LBeam.pop_front();
+    return true;
+}
+
+ActionRadarDetector::Beam ActionRadarDetector::CreateBeam(float degrees) {
+    const bool isHit = std::ranges::any_of(m_LAngleBlock, [degrees](const AngleBlock& block) {
+        return std::abs(Turn((block.m_Alpha1 + block.m_Alpha2) / 2, degrees)) < (block.m_Alpha2 - block.m_Alpha1) / 2;
+    });
+    if (isHit && m_ColorIsWhite) gui::Menu::PlayClickButtonSound();
+    m_ColorIsWhite = !isHit;
+    return {degrees, isHit ? kBlockedBeam : kClearBeam};
+}
+
+bool ActionRadarDetector::OnGUI() {
+    constexpr float kSoftness = 40;
+    if (!m_ShowTexRadar) return false;
+    if (m_LBeam.empty()) return true;
+
+    Fan fan{m_Center, kHintLength, kSoftness};
+    const Beam& oldest = m_LBeam.front();
+    Beam last{oldest.m_Alpha - 1, oldest.m_Color.WithAlpha(0)};
+    for (const Beam& beam : m_LBeam) {
+        // Within one colour the steps are too small to see, and a plain slice is the quickest to paint.
+        const bool isLike = last.m_Color.a > 0 && last.m_Color.WithAlpha(beam.m_Color.a) == beam.m_Color;
+        fan.Add(last.m_Alpha, isLike ? beam.m_Color : last.m_Color, beam.m_Alpha, beam.m_Color);
+        last = beam;
+    }
+    fan.AddFront(last.m_Alpha, last.m_Color);
+    fan.Draw(kHintSeconds - m_Clock.Elapsed());
+    return true;
+}
+
+}  // namespace board

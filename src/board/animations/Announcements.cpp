@@ -1,0 +1,121 @@
+#include "board/animations/Announcements.h"
+
+#include "actions/ActionInterpolate.h"
+#include "actions/Compose.h"
+#include "board/LevelFunc.h"
+#include "engine/imgui/GUI.h"
+#include "equation/cards/Card.h"
+#include "gui/app/AudioManager.h"
+#include "gui/input/MouseFingerAdv.h"
+#include "gui/math/GeometryUtility.h"
+#include "gui/screen/GUIUtility.h"
+#include "gui/text/FontManager.h"
+
+namespace board {
+
+using namespace actions;
+using namespace engine;
+using gui::FontManager;
+using gui::GeometryUtility;
+using gui::GUIUtility;
+
+namespace {
+
+constexpr const char* kBubble = "Images/Tutorial/tuto1";
+constexpr float kBubbleTilt = -12;
+constexpr Color kInk = Color::FromHex(0x272a52);
+constexpr Rect kCaptionRect{340, 60, 324, 106};
+constexpr int kHoldStep = 1;
+constexpr Vector2 kTapZoom{2.0f / 3, 2.0f / 3};
+
+Vector2 SizeOf(const Texture* picture) {
+    return picture ? picture->Size() : Vector2{};
+}
+
+bool IsMiddlePressed() {
+    return gui::MouseFingerAdv::InputButtonDown(
+        GeometryUtility::ZoomRect(Rect::At({}, GUIUtility::DeviceSize()), 0.7f));
+}
+
+ActionPtr FadeBanner(float fromAlpha, float toAlpha, float seconds) {
+    const auto show = [&](const char* path, float zoom, float top) {
+        const Texture* picture = Texture::Load(path);
+        const Vector2 corner{(GUIUtility::IpadScreen().x - zoom * SizeOf(picture).x) / 2, top};
+        return Make<ActionShowTexture>(corner, Vector2{zoom, zoom}, fromAlpha, toAlpha, picture, seconds);
+    };
+    return Parallel({show("Images/MenuWin2/FondWin", 2, -200), show("Images/Tutorial/NewPowerN", 1, 0)});
+}
+
+const Texture* TapPicture(ActionShowTap::TapType type) {
+    return Texture::Load(type == ActionShowTap::TapType::DoubleTap ? "Images/Fx/DoubleTap" : "Images/Fx/Tap");
+}
+
+}  // namespace
+
+void ActionBulleTuto::StartAction() {
+    m_DoAction = true;
+    m_Clock.Restart();
+    const equation::CardList boxes = LevelFunc::FindAllX();
+    if (boxes.empty()) return;
+    const Vector2 size = SizeOf(Texture::Load(kBubble));
+    m_RctBulle = Rect::At(boxes.front()->GetGlobalPos() - Vector2{size.x / 2, size.y}, size);
+}
+
+bool ActionBulleTuto::Step() {
+    const bool isTimeUp = m_Duration != kUntilTap && m_Clock.Reached(m_Duration);
+    return !isTimeUp && !IsMiddlePressed();
+}
+
+bool ActionBulleTuto::OnGUI() {
+    // A frame without a fixed step would miss the press.
+    if (IsMiddlePressed()) m_DoAction = false;
+    if (!m_DoAction) return false;
+
+    const Rect bubble = GUIUtility::AdaptToScreenRect(m_RctBulle);
+    const Rect text = GeometryUtility::ZoomRect({bubble.x, bubble.y, bubble.width, bubble.height * 0.95f}, 0.82f);
+    GUI::DrawTexture(bubble, Texture::Load(kBubble));
+    const GUIScope scope{kInk};
+    GUI::RotateAroundPivot(kBubbleTilt, text.Center());
+    FontManager::GUILabelCenteredInRect(text, m_Message, FontManager::Type::Tuto, 3, FontManager::Localise::No);
+    return true;
+}
+
+ActionNewPower::ActionNewPower()
+    : ActionSerie({FadeBanner(0, 1, 0.25f), FadeBanner(1, 1, 2), FadeBanner(1, 0, 0.25f)}) {}
+
+bool ActionNewPower::OnGUI() {
+    const bool isRunning = ActionSerie::OnGUI();
+    if (GetCurrentAction() == kHoldStep) {
+        FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(kCaptionRect), "Play.NewPower",
+                                            FontManager::Type::Title, 3, FontManager::Localise::Yes);
+    }
+    return isRunning;
+}
+
+ActionShowTap::ActionShowTap(Vector2 centre, TapType type, float seconds)
+    : ActionShowTexture(centre - Scale(SizeOf(TapPicture(type)), kTapZoom) / 2, kTapZoom, TapPicture(type), seconds) {}
+
+void ActionShowTap::StartAction() {
+    ActionShowTexture::StartAction();
+    gui::AudioManager::PlayClip2D("Sons/SndTic2");
+}
+
+void ActionBtPhoto::StartAction() {
+    const auto swing = [this](float from, float to, float seconds) {
+        return Make<ActionInterpolate>(gui::Easing::Linear, from, to, seconds,
+                                       [this](float angle) { m_Angle = angle; });
+    };
+    m_ActS.RemoveAllAction();
+    for (const ActionPtr& step : std::initializer_list<ActionPtr>{
+             swing(0, 10, 0.064f), swing(10, -10, 0.064f), swing(-10, 10, 0.128f), swing(10, 0, 0.064f), Wait(1.5f)}) {
+        m_ActS.AddAction(step);
+    }
+    m_ActS.StartAction();
+}
+
+bool ActionBtPhoto::DoAction() {
+    if (!m_ActS.DoAction()) StartAction();
+    return true;
+}
+
+}  // namespace board

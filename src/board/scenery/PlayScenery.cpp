@@ -1,0 +1,73 @@
+#include "board/scenery/PlayScenery.h"
+
+#include <string>
+
+#include "board/scenery/FxCrack.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/GUITexture.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/Texture.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+#include "gui/screen/EffectSpace.h"
+
+namespace board {
+
+using namespace engine;
+
+namespace {
+
+// Both lie beneath all meshes and particles, which are at depth 0.
+constexpr float kBackgroundDepth = -20;
+constexpr float kFadeDepth = -10;
+// Multiplies the background. Like every shadow in the art it leans towards violet.
+constexpr Color kCrackShade{0.44f, 0.38f, 0.54f, 1};
+
+GUITexture& AddScreenPicture(Scene& scene, std::string_view name, float depth) {
+    SceneObject& object = scene.CreateObject(std::string{name});
+    object.m_LocalPosition = {0.5f, 0.5f, depth};
+    return GUITexture::AddTo(object, nullptr, {});
+}
+
+void AddCrackPlane(Scene& scene) {
+    SceneObject& plane = scene.CreateObject("DataMisc").CreateChild("FxCrackPlane");
+    plane.AddComponent<MeshRenderer>(Material{.color = kCrackShade, .renderQueue = Material::kDefaultRenderQueue - 1});
+    plane.AddComponent<FxCrack>();
+}
+
+// Few and slow: they drift out from behind a card, and must not draw the eye from the equation.
+void AddEmitter(Scene& scene, std::string_view name) {
+    const ParticleSettings settings{.rate = 11,
+                                    .maxParticles = 40,
+                                    .radius = 0.45f,
+                                    .lifetime = {1.6f, 2.2f},
+                                    .speed = {0.3f, 0.5f},
+                                    .size = {0.28f, 0.46f},
+                                    .spin = {-50, 50},
+                                    .acceleration = {0, 0.08f},
+                                    .endSizeFactor = 0.45f,
+                                    .fadeIn = 0.15f,
+                                    .fadeOut = 0.45f,
+                                    .playOnStart = false};
+    const Material spark{.mainTexture = Texture::Load("Anims/FxBox/Spark"), .blend = BlendMode::Additive};
+    scene.CreateObject(std::string{name}).AddComponent<ParticleSystem>(settings, spark);
+}
+
+}  // namespace
+
+void FurnishPlayScene(Scene& scene) {
+    scene.CreateObject("Main Camera").AddComponent<Camera>().m_OrthographicSize = gui::kEffectSpaceHeight / 2;
+    AddScreenPicture(scene, SceneryName::kBackground, kBackgroundDepth);
+    AddScreenPicture(scene, SceneryName::kBackgroundFade, kFadeDepth).SetEnabled(false);
+    AddCrackPlane(scene);
+    scene.CreateObject(std::string{SceneryName::kBoxEffects});
+    AddEmitter(scene, SceneryName::kBoxSparks);
+    AddEmitter(scene, SceneryName::kWinSparks);
+}
+
+GUITexture* FindScreenPicture(std::string_view name) {
+    const SceneObject* object = SceneObject::Find(name);
+    return object ? object->GetComponent<GUITexture>() : nullptr;
+}
+
+}  // namespace board
