@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "board/CardGroupDeck.h"
 #include "board/brackets/CardFuncBracket.h"
 #include "board/scenery/FxCrack.h"
@@ -182,7 +180,7 @@ private:
         if (AwaitedCard() && SideOf(term) != m_NonAutoTargetSide) return false;
         if (HaveOppositeWorth(term, m_CardStart)) return true;
         return Is<CardElementNumber>(term) && Manager().IsRuleActive(RuleName::kNAddN) &&
-               std::abs(SumInPlaceOf(term, m_CardStart)) < 100;
+               FitsOnACard(SumInPlaceOf(term, m_CardStart));
     }
 
     bool IsAtMarking(Vector2 point) const {

@@ -17,8 +17,8 @@ constexpr const char* kEquations[] = {
     "(x - (b + 3)) + -a = d/b",
 };
 constexpr const char* kRules[] = {
-    "DeckToAdd DeckToMult DeckToDiv DeckToBubble",
-    "DeckToAdd:manual DeckToMult:manual DeckToDiv:manual DeckToBubble",
+    "DeckToAdd DeckToMult DeckToDiv DeckToBubble NAddN",
+    "DeckToAdd:manual DeckToMult:manual DeckToDiv:manual DeckToBubble NAddN",
 };
 constexpr const char* kDeckCards[] = {"deck:a", "deck:3", "deck:()"};
 

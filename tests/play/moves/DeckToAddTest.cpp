@@ -73,6 +73,10 @@ TEST(DeckToAdd, ByHandTheMoveWaitsForTheSameCardOnTheOtherSide) {
         EXPECT_EQ(table.TakeSounds(), Sounds{"Abort"});
         EXPECT_EQ(table.Equation(), "x + a + c = b");
     }
+    table.Bench().Tap(table.At("x"));
+    EXPECT_TRUE(table.Bench().RunUntil([&] { return table.Shows("Anims/animOubli/point"); }));
+    EXPECT_EQ(table.TakeSounds(), Sounds{"Abort"});
+    table.Settle();
     EXPECT_EQ(table.Moves(), 0);
 
     table.Drag("deck:c", table.EmptySpot(Side::Right));
