@@ -18,7 +18,7 @@ struct Grid {
 };
 constexpr Grid kGrids[] = {{30, 100, 110}, {49, 90, 100}, {std::numeric_limits<int>::max(), 40, 90}};
 constexpr int kColumns = 7;
-constexpr float kLeft = 130;
+constexpr float kLeft = 142;
 constexpr float kColumnStep = 110;
 
 // In reference units from the entry's place in the grid.
@@ -27,7 +27,7 @@ constexpr Rect kTile{-10, -10, 100, 104};
 constexpr Rect kCreature{0, -6, 80, 80};
 constexpr Rect kNumber{-4, -7, 24, 24};
 constexpr Rect kHint{64, -16, 32, 32};
-constexpr Rect kLock{48, 44, 44, 44};
+constexpr Rect kLock{52, 48, 36, 36};
 constexpr Rect kGateStar{20, 52, 36, 36};
 constexpr Vector2 kStarsMiddle{40, 73};
 constexpr float kStarSize = 24;

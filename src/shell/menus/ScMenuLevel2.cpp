@@ -103,7 +103,8 @@ void ScMenuLevel2::Start() {
     sceneToLoadBackOnReturn = "ScMenuLevel";
     m_StartTime = Time::Now();
     m_Background = SceneObject::Find("Fond")->GetComponent<GUITexture>();
-    m_Background->texture = Texture::Load(fmt::format("Images/fond/Fond{}b", m_NumChapter + 1));
+    // The place with one clearing: the ridge between two would run through the grid.
+    m_Background->texture = Texture::Load(fmt::format("Images/fond/Fond{}", m_NumChapter + 1));
     SkelkTextureUtility::SetChapter(m_NumChapter);
     PrepareAllSkelk();
     m_ChapterStars = LevelBank::GetCurrentChapterStars(m_Progress->Progression());
