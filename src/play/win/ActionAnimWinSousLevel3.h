@@ -41,7 +41,6 @@ private:
 
     State m_State = State::End;
     actions::ActionPtr m_ActionGoto;
-    actions::ActionPtr m_ActionWait;
     actions::ActionPtr m_ActionAttractFood;
     const LevelResult* m_LevRes = nullptr;
 

@@ -1,0 +1,82 @@
+#include "play/win/WinMenuWin2.h"
+
+#include <array>
+
+#include "board/RunningLevel.h"
+#include "board/scenery/MthDecorAvatar.h"
+#include "engine/graphics/GUITexture.h"
+#include "engine/imgui/GUI.h"
+#include "gui/screen/GUIUtility.h"
+#include "levels/LevelPrototype.h"
+#include "play/LevelResult.h"
+
+namespace play {
+
+using namespace board;
+using namespace engine;
+using gui::GUIUtility;
+
+namespace {
+
+constexpr std::array<std::string_view, 3> kStars{"Etoile1", "Etoile2", "Etoile3"};
+constexpr float kTempo = PopupPictures::kTempo;
+constexpr float kAnnouncementMoment = 8 * kTempo;
+constexpr float kRaysDegreesPerSecond = 10;
+
+const std::string& NewPowerKey() {
+    return RunningLevel::instance->levelPrototype->m_NewPowerKey;
+}
+
+}  // namespace
+
+WinMenuWin2::WinMenuWin2()
+    : m_Pictures("Prefab/MenuWinOrvel", [](const Rect& inset) { return GUIUtility::AdaptToScreenRect(inset); }) {}
+
+bool WinMenuWin2::HasFinished() const {
+    return m_SinceOpen.Passed(kTempo);
+}
+
+void WinMenuWin2::Open(int, bool) {
+    Close();
+    m_SinceOpen.Restart();
+    m_IsNewPowerUnlocked = !NewPowerKey().empty();
+}
+
+void WinMenuWin2::Close() {
+    m_Pictures.HideAll();
+    if (m_IsNewPowerUnlocked) MthDecorAvatar::GetInstance().HideText();
+    m_IsNewPowerUnlocked = m_IsTextDisplayed = false;
+}
+
+void WinMenuWin2::OnDestroy() {
+    Close();
+}
+
+void WinMenuWin2::OnGUI() {
+    if (!m_Pictures.Exists()) return;
+    const float elapsed = m_SinceOpen.Elapsed();
+    m_Pictures.FitToWindow();
+    m_Pictures.FlyStarsIn(kStars, LevelResult::instance->starCount, elapsed);
+    if (HasFinished()) {
+        m_Pictures["VictoryPic"].SetEnabled(true);
+        m_Pictures["ButPlay"].SetEnabled(true);
+        m_RButtonPlayNext = m_Pictures.PlaceOf("ButPlay");
+    }
+    if (m_IsNewPowerUnlocked && elapsed > kAnnouncementMoment) AnnounceNewPower(elapsed - kAnnouncementMoment);
+}
+
+void WinMenuWin2::AnnounceNewPower(float elapsed) {
+    const GUITexture& rays = m_Pictures["VictoryRays"];
+    const Vector2 size = rays.pixelInset.Size();
+    const Vector2 room = GUIUtility::DeviceSize() - size;
+    const Rect place = Rect::At({room.x / 2, room.y / 1.8f}, size);
+    const GUIScope scope;
+    GUI::RotateAroundPivot(elapsed * kRaysDegreesPerSecond, place.Center());
+    GUI::DrawTexture(place, rays.texture);
+
+    if (m_IsTextDisplayed) return;
+    m_IsTextDisplayed = true;
+    MthDecorAvatar::GetInstance().SetText({.key = NewPowerKey(), .color = Color::Black(), .top = 10, .border = 10});
+}
+
+}  // namespace play
