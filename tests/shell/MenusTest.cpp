@@ -28,6 +28,7 @@ protected:
         const std::string& scene, const std::function<void()>& prepare = [] {}) {
         app.Start("ProfileContext");
         prepare();
+        app.Resolve<levels::ProgressionManager>().Save();
         app.RestartIn(scene);
         app.RunFor(2);
     }
