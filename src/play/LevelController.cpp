@@ -12,6 +12,7 @@
 #include "board/animations/BoardUpkeep.h"
 #include "board/animations/DeckActions.h"
 #include "board/brackets/CardFuncBracket.h"
+#include "board/history/HistoryShutter.h"
 #include "board/scenery/MthLevelCaisseEyes.h"
 #include "engine/core/Strings.h"
 #include "engine/imgui/GUI.h"
@@ -47,8 +48,6 @@ namespace {
 constexpr float kDeafSecondsAtStart = 0.5f;
 // Time for a move's first actions to change the tree, and for the simplifications to follow.
 constexpr int kLeastFramesPerMove = 3;
-// The history panel comes down this far before it pushes the board.
-constexpr float kRoomAboveBoard = 150;
 constexpr float kFingerReach = gui::AppStatusManager::CardSize / 2;
 
 }  // namespace
@@ -204,7 +203,7 @@ void LevelController::FindBoxes() {
 }
 
 void LevelController::PlaceBoard() {
-    PlaceCards({0, std::max(0.0f, root.HistoryPanelOffset() - kRoomAboveBoard)});
+    PlaceCards({0, std::max(0.0f, root.HistoryPanelOffset() - HistoryShutter::kRoomAboveBoard)});
 }
 
 void LevelController::UpdateActionRunning() {

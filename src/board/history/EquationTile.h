@@ -22,6 +22,8 @@ public:
     static equation::CardLine* CopyInRow(const equation::CardLine& line);
     // Where a line must have its origin, at `m_Zoom`, to stand on a tile with this centre.
     static engine::Vector2 LineOrigin(engine::Vector2 centre);
+    // Draws such a copy, which takes no part in the game.
+    static void DrawRow(equation::CardLine& row, engine::Vector2 zoom, engine::Vector2 origin);
     static engine::Rect ReturnButtonRect(engine::Vector2 centre);
 
     void Mark(bool isRight);

@@ -20,6 +20,8 @@ public:
 
     // Rolled up, it still shows the newest tile.
     static constexpr engine::Vector2 kRolledUp{550, 50};
+    // It comes down this far before it pushes the board.
+    static constexpr float kRoomAboveBoard = 150;
 
     HistoryShutter();
     HistoryShutter(const HistoryShutter&) = delete;

@@ -50,6 +50,7 @@ bool ButtonManager::RemoveButton(const ButtonPtr& button) {
 bool ButtonManager::RemoveButtonNow(std::string_view name) {
     const ButtonPtr button = GetButton(name);
     if (!button) return false;
+    std::erase(m_ButtonsToAdd, button);
     std::erase(m_ButtonsToRemove, button);
     Discard(button);
     return true;

@@ -1,0 +1,103 @@
+#include "board/history/EquationTile.h"
+
+#include <algorithm>
+
+#include "board/Board.h"
+#include "board/brackets/CardFuncBracket.h"
+#include "board/layout/SideLayout.h"
+#include "engine/imgui/GUI.h"
+#include "equation/cards/CardLine.h"
+#include "equation/catalogue/DrawPicture.h"
+#include "gui/screen/GUIUtility.h"
+
+namespace board {
+
+using namespace engine;
+using namespace equation;
+
+namespace {
+
+constexpr Vector2 kBandSize{1100, EquationTile::kHeight};
+// From the tile's centre.
+constexpr float kLineLeft = -265;
+constexpr float kMarkLeft = 250;
+constexpr float kReturnButtonLeft = 300;
+
+const Texture* ReturnPicture() {
+    return Texture::Load("Images/Fx/histoInterface/retourHisto");
+}
+
+Rect RectBeside(Vector2 centre, float left, const Texture* picture) {
+    const Vector2 size = picture ? picture->Size() : Vector2{};
+    return Rect::At(centre + Vector2{left, -size.y / 2}, size);
+}
+
+// Rows use the boards that lie side by side, also in a level whose own are stacked.
+Vector2 EqualSignOfRow() {
+    const Rect& left = Board::m_Instance->m_RectInLineBoard1;
+    return {(left.XMax() + Board::m_Instance->m_RectInLineBoard2.x) / 2, left.Center().y};
+}
+
+void PlaceInRow(const CardGroupAdd& side, Rect area, RowAlign align) {
+    area.SetCenter({area.Center().x, EqualSignOfRow().y});
+    const SideLayout layout = LayOutInRow(side, area, 1, align);
+    for (const auto& [card, rect] : layout.terms) {
+        card->m_ZL2 = {layout.zoom, layout.zoom};
+        card->m_WL2.SetPosition(rect.Position());
+    }
+}
+
+}  // namespace
+
+CardLine* EquationTile::CopyInRow(const CardLine& line) {
+    CardLine* row = line.Clone();
+    row->m_IsInLine = true;
+    row->BlockCardInput(false);
+    const auto [left, right] = row->Sides();
+    left->ShowCard(true);
+    right->ShowCard(true);
+    row->ComputeLocal();
+    PlaceInRow(*left, Board::m_Instance->m_RectInLineBoard1, RowAlign::Right);
+    PlaceInRow(*right, Board::m_Instance->m_RectInLineBoard2, RowAlign::Left);
+    return row;
+}
+
+Vector2 EquationTile::LineOrigin(Vector2 centre) {
+    return centre + Vector2{kLineLeft, -m_Zoom.y * EqualSignOfRow().y};
+}
+
+void EquationTile::DrawRow(CardLine& row, Vector2 zoom, Vector2 origin) {
+    row.ComputeEqtPosZoom(zoom, origin);
+    row.m_REqualSign.SetCenter(origin + Scale(zoom, EqualSignOfRow()));
+
+    // Drawing a bubble enlists it as a place to drop cards into, which a past line's must not be.
+    CardFuncBracket& brackets = CardFuncBracket::GetInstance();
+    const std::vector<Bracket*> inPlay = brackets.GetListBracket(CardFuncBracket::Filter::All);
+    row.DrawLine();
+    for (Bracket* bracket : brackets.GetListBracket(CardFuncBracket::Filter::All)) {
+        if (std::ranges::find(inPlay, bracket) == inPlay.end()) brackets.RemoveBracket(bracket);
+    }
+}
+
+Rect EquationTile::ReturnButtonRect(Vector2 centre) {
+    return RectBeside(centre, kReturnButtonLeft, ReturnPicture());
+}
+
+void EquationTile::Mark(bool isRight) {
+    m_Checked = true;
+    m_TxtResult = Texture::Load(isRight ? "Images/Fx/Tick64" : "Images/Fx/Cross64");
+}
+
+bool EquationTile::Draw(Vector2 centre) const {
+    const char* band = m_MyIndex % 2 ? "Images/Fx/histoInterface/voletNoir" : "Images/Fx/histoInterface/voletBlanc";
+    DrawPicture(Rect::Around(centre, kBandSize), Texture::Load(band));
+    if (!m_Eqt || !m_ShowEqt) return false;
+
+    DrawRow(*m_Eqt, m_Zoom, LineOrigin(centre));
+    DrawPicture(RectBeside(centre, kMarkLeft, m_TxtResult), m_TxtResult);
+    const GUIStyle frameless;
+    return m_AllowRedo &&
+           GUI::Button(gui::GUIUtility::AdaptToScreenRect(ReturnButtonRect(centre)), ReturnPicture(), frameless);
+}
+
+}  // namespace board
