@@ -1,11 +1,24 @@
 #include "engine/app/Program.h"
+#include "shell/developer/LevelShortcut.h"
 #include "shell/root/StartGame.h"
+
+namespace {
+
+void Start(const std::string& firstScene) {
+    if (const auto shortcut = shell::LevelShortcut::FromCommandLine()) {
+        shortcut->Start();
+    } else {
+        shell::StartGame(firstScene);
+    }
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
     const engine::Program duzavur{
         .title = "Duzavur",
         .firstScene = "ScMenuLevel",
-        .start = shell::StartGame,
+        .start = Start,
     };
     return engine::Run(duzavur, argc, argv);
 }

@@ -26,7 +26,10 @@
 #include "gui/app/PrefMgr.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
+#include "gui/text/TextManager.h"
 #include "levels/LevelPrototype.h"
+#include "play/replay/InputInfoReader.h"
+#include "play/screen/ActionAnimEqtStart.h"
 #include "rules/RlRuleMgr.h"
 #include "rules/RuleName.h"
 #include "rules/snapping/RlSnapMgr.h"
@@ -83,6 +86,8 @@ void LevelController::Start(std::shared_ptr<LevelPrototype> prototype) {
     StartBoxEffects();
     m_WasDrawn = m_FirstMoveDone = m_IsStoreDue = false;
     StartTimer();
+    m_Recoder.StopRecord();
+    for (CardGroupAdd* side : GetEqtLine()->Sides()) side->ShowCard(!PresentsEquation());
 }
 
 // A restart or a change of scene drops the action that would have put all this back.
@@ -156,6 +161,22 @@ void LevelController::StartTimer() {
     timer.StartTimer();
 }
 
+bool LevelController::PresentsEquation() const {
+    return root.LevelMode() == LevelHost::Mode::Game || root.LevelMode() == LevelHost::Mode::PlayTest;
+}
+
+void LevelController::PresentEquation() {
+    const std::string& key = levelPrototype->m_NewPowerKey;
+    Actions().Add(Make<ActionAnimEqtStart>(levelPrototype->m_DelayBeforeCardApparition,
+                                           key.empty() ? "" : gui::TextManager::Instance().Get(key)));
+}
+
+bool LevelController::IsEquationEntering() {
+    return std::ranges::any_of(Actions().Actions(), [](const actions::ActionPtr& action) {
+        return dynamic_cast<const ActionAnimEqtStart*>(action.get()) != nullptr;
+    });
+}
+
 // --- The passes of a frame
 
 void LevelController::FixedUpdate() {
@@ -181,6 +202,12 @@ void LevelController::Update() {
     if (m_WasDrawn && !m_FirstMoveDone) {
         m_FirstMoveDone = true;
         ActivateDplMgr();
+        if (PresentsEquation()) PresentEquation();
+    }
+    if (m_Recoder.IsRecording()) {
+        // A gesture that the level is too busy to hear must not be played in the replay.
+        if (m_State != State::Waiting) Mouse().m_DoEmit = false;
+        m_Recoder.Record();
     }
 
     if (m_State == State::ActionRunning) {
@@ -193,7 +220,7 @@ void LevelController::Update() {
 
     FindBoxes();
     CardFuncBracket::GetInstance().Update();
-    CleanBoard();
+    if (!root.Replay()) CleanBoard();
     Mouse().m_DoEmit = false;
 }
 
@@ -229,7 +256,11 @@ void LevelController::StoreLine() {
 
 void LevelController::UpdateWaiting() {
     if (m_IsStoreDue) StoreLine();
-    UpdateWaiting_LL(Mouse().CurrentEvt(), Mouse().m_DoEmit);
+    if (InputInfoReader* replay = root.Replay()) {
+        replay->Read();
+    } else {
+        UpdateWaiting_LL(Mouse().CurrentEvt(), Mouse().m_DoEmit);
+    }
 }
 
 void LevelController::UpdateWaiting_LL(const MouseController::Evt& evt, bool doEmit) {

@@ -9,6 +9,7 @@
 #include "gui/input/MouseController.h"
 #include "play/LevelHost.h"
 #include "play/Timer.h"
+#include "play/replay/LevelRecorder.h"
 
 namespace rules {
 class RlRuleMgr;
@@ -50,6 +51,7 @@ public:
     void SetAvatarState(board::AvatarState state, equation::Card* card) override { root.SetAvatarState(state, card); }
     void OpenXEliminationPopup() override { root.OpenXEliminationPopup(); }
     bool IsBeingEdited() const override { return root.LevelMode() == LevelHost::Mode::Edition; }
+    bool IsEquationEntering() override;
 
     equation::Card* DraggedCard() const override;
     void CleanDrag() override;
@@ -62,6 +64,7 @@ public:
     LevelHost& root;
     rules::RlRuleMgr& ruleManager;
     Timer timer;
+    LevelRecorder m_Recoder{root.Mouse()};
 
 private:
     void ForgetLastAttempt();
@@ -70,6 +73,8 @@ private:
     void BringDeckIn();
     void StartBoxEffects();
     void StartTimer();
+    bool PresentsEquation() const;
+    void PresentEquation();
 
     void FindBoxes();
     void PlaceBoard();

@@ -7,6 +7,8 @@
 
 namespace play {
 
+class InputInfoReader;
+
 // What a level needs of the screen that shows it. Only the actions and the gestures are a must:
 // a host that leaves the rest alone runs the bare game, without tutorial, scenery or history panel.
 class LevelHost {
@@ -25,6 +27,8 @@ public:
     virtual gui::MouseController& Mouse() = 0;
 
     virtual Mode LevelMode() const { return Mode::Game; }
+    // What plays in the place of the finger, while a recording does.
+    virtual InputInfoReader* Replay() const { return nullptr; }
 
     // Starts the level's tutorial, held back, if the player wants tutorials. Answers the action that lets it go,
     // which runs when the cards have come in; or none.

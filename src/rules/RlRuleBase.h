@@ -101,6 +101,8 @@ public:
 
     // The rule's tool has become the current one.
     virtual void Start() {}
+    // The undo button was pressed while its tool is the current one.
+    virtual void DoCancel() {}
     // In every frame in which the level waits for input and the rule's tool is current.
     virtual void UpdateDeckCardWantsToGo() {}
     // In every GUI pass while the rule's tool is current and the tool bar shows.

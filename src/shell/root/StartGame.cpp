@@ -17,13 +17,14 @@ void BindDefaultProfile(Container& container) {
 
 }  // namespace
 
-void StartGame(const std::string& firstScene) {
+void StartGame(const std::string& firstScene, const framework::Installer& bindingsOfFirstScene) {
     SceneContext::CreateRoot(
         [&](Container& root) { AppContextScriptableInstaller().InstallBindings(root, firstScene); });
     const SceneContext& profile =
         SceneContext::LoadScene(kProfileContextScene, LoadSceneMode::Single, {.extraBindings = BindDefaultProfile});
     if (firstScene == kProfileContextScene) return;
-    SceneContext::LoadScene(firstScene, LoadSceneMode::Additive, {.parents = {profile.GetContainer()}});
+    SceneContext::LoadScene(firstScene, LoadSceneMode::Additive,
+                            {.parents = {profile.GetContainer()}, .extraBindings = bindingsOfFirstScene});
 }
 
 }  // namespace shell

@@ -2,10 +2,12 @@
 
 #include <string>
 
+#include "framework/scenes/SceneContext.h"
+
 namespace shell {
 
 // Starts the game without a host: the app's container, in it the context of the one default profile,
 // and in that the first scene. All three stand when it returns, and the engine's shutdown ends them.
-void StartGame(const std::string& firstScene);
+void StartGame(const std::string& firstScene, const framework::Installer& bindingsOfFirstScene = {});
 
 }  // namespace shell

@@ -7,9 +7,9 @@
 #include "equation/catalogue/CardType.h"
 #include "levels/LevelPrototype.h"
 
-namespace test {
+namespace play {
 
-// A level in one line: {"x + a + -a = 2", "XMinusX Kill0"}. See Notation.h for the cards.
+// A level in one line: {"x + a + -a = 2", "XMinusX Kill0"}. See equation/text/Notation.h for the cards.
 struct LevelText {
     std::string equation;
     // Blanks between the names. "DeckToAdd:manual" leaves the second half to the player; "*" allows every move
@@ -30,4 +30,4 @@ struct LevelText {
 // On a free board the terms lie in rows, far enough apart that a finger between them is near to neither.
 std::shared_ptr<levels::LevelPrototype> MakeLevel(const LevelText& text);
 
-}  // namespace test
+}  // namespace play

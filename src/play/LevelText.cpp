@@ -1,14 +1,14 @@
-#include "play/support/LevelText.h"
+#include "play/LevelText.h"
 
 #include <algorithm>
 
 #include "engine/core/Strings.h"
 #include "equation/cards/CardGroupAdd.h"
 #include "equation/cards/CardLine.h"
-#include "play/support/Notation.h"
+#include "equation/text/Notation.h"
 #include "rules/RlRuleMgr.h"
 
-namespace test {
+namespace play {
 namespace {
 
 using namespace engine;
@@ -83,4 +83,4 @@ std::shared_ptr<levels::LevelPrototype> MakeLevel(const LevelText& text) {
     return level;
 }
 
-}  // namespace test
+}  // namespace play

@@ -1,4 +1,4 @@
-#include "play/support/Notation.h"
+#include "equation/text/Notation.h"
 
 #include <fmt/format.h>
 
@@ -8,10 +8,8 @@
 #include "equation/cards/CardLine.h"
 #include "equation/cards/Cards.h"
 
-namespace test {
+namespace equation {
 namespace {
-
-using namespace equation;
 
 class Reader {
 public:
@@ -169,4 +167,4 @@ std::string Write(const Card* card) {
     return card ? "{}" : "none";
 }
 
-}  // namespace test
+}  // namespace equation

@@ -15,15 +15,15 @@
 //     [a + b], -[a*b]   a created card
 //     ?   _   ()        a hole, the placeholder of a half-done move, the deck's bracket card
 //     {a*b}   <1>       what the next simplification dissolves; a card in the capsule of an animation
-namespace test {
+namespace equation {
 
 // The cards go to the current arena. Text that can't be read raises a FormatError.
-equation::CardGroupAdd* ReadSide(std::string_view text, equation::CardType style);
-equation::CardLine* ReadEquation(std::string_view text, equation::CardType style);
+CardGroupAdd* ReadSide(std::string_view text, CardType style);
+CardLine* ReadEquation(std::string_view text, CardType style);
 // One term, which is in no sum.
-equation::Card* ReadTerm(std::string_view text, equation::CardType style);
+Card* ReadTerm(std::string_view text, CardType style);
 
 // Any card, a side or a whole line.
-std::string Write(const equation::Card* card);
+std::string Write(const Card* card);
 
-}  // namespace test
+}  // namespace equation

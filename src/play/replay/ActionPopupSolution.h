@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "actions/ActionBase.h"
+#include "gui/widgets/ButtonManager.h"
+
+namespace play {
+
+// Asks a question in the middle of the screen, and keeps all gestures from the board until yes or no is pressed.
+// The answer's callback runs in a fixed step, and may restart the level. Dropped unanswered, it takes its buttons
+// along.
+class ActionPopupSolution final : public actions::ActionBase {
+public:
+    using DelFunc = std::function<void()>;
+
+    // The message is in the player's language already. Either callback may be empty.
+    ActionPopupSolution(std::string message, DelFunc onYes, DelFunc onNo);
+    ~ActionPopupSolution() override;
+
+    void StartAction() override;
+    bool DoAction() override;
+    bool OnGUI() override;
+    void EndAction() override;
+
+private:
+    enum class Answer { Yes, No };
+
+    engine::Rect PopupRect() const;
+    gui::ButtonPtr AddButton(std::string_view name, const engine::Rect& mark, Answer answer);
+    void RemoveButtons();
+
+    std::string m_Message;
+    DelFunc m_FuncValide;
+    DelFunc m_FuncCancel;
+    const engine::Texture* m_FondPopup;
+    gui::ButtonPtr m_BtValidation;
+    gui::ButtonPtr m_BtCancel;
+    bool m_DoAction = false;
+    std::optional<Answer> m_Result;
+};
+
+}  // namespace play

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "actions/ActionSerie.h"
+#include "equation/cards/CardFwd.h"
+
+namespace play {
+
+// Presents the running level's equation: the box stands alone for a moment, then the other cards spin into place.
+// A message shows in a bubble meanwhile. The real cards are hidden and deaf until both are over.
+class ActionAnimEqtStart final : public actions::ActionBase {
+public:
+    // The message is in the player's language already; an empty one shows no bubble.
+    ActionAnimEqtStart(float bubbleSeconds, std::string message)
+        : m_TimeToWait(bubbleSeconds), m_Message(std::move(message)) {}
+
+    void StartAction() override;
+    bool DoAction() override;
+    bool OnGUI() override;
+    void EndAction() override;
+
+private:
+    // Floats a copy in the card's place, and answers how it comes in; none for the box.
+    actions::ActionPtr Present(equation::Card* card);
+
+    float m_TimeToWait;
+    std::string m_Message;
+    bool m_DoAction = false;
+    equation::CardLine* m_Eqt = nullptr;  // none once the real cards are back
+    equation::CardList m_Copies;
+    actions::ActionSerie m_ActS;
+};
+
+}  // namespace play

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace play {
+
+// Runs the tutorial that a level names, one step at a time, for the play screen that owns it.
+// This base knows no tutorial and does nothing: it stands in wherever the container has no factory.
+class TutorialRunner {
+public:
+    virtual ~TutorialRunner() = default;
+
+    // True freezes the level and hides its buttons; only the tutorial goes on.
+    virtual bool IsBlocking() const { return false; }
+    // There is a step, and it has not finished.
+    virtual bool HasUnfinishedStep() const { return false; }
+    virtual bool HasHintTuto() const { return false; }
+
+    virtual void StartTuto(const std::string& /*name*/) {}
+    // A step is held back until the cards have come in.
+    virtual void SetStepEnabled(bool /*enabled*/) {}
+    // An undo has come back to the first equation.
+    virtual void RestartTuto() {}
+    // Any other undo.
+    virtual void DoUndoTuto() {}
+    virtual void DoHintTuto() {}
+    virtual void EndTuto() {}
+
+    virtual void FixedUpdate() {}
+    // Only while it blocks, and after the end of a drag.
+    virtual void Update() {}
+    virtual void OnGUI() {}
+};
+
+// Bind one, and every play screen gets a runner of its own from it.
+class ITutorialRunnerFactory {
+public:
+    virtual ~ITutorialRunnerFactory() = default;
+
+    // The running level and the decor exist by then, and outlive the runner.
+    virtual std::unique_ptr<TutorialRunner> Create() = 0;
+};
+
+}  // namespace play
