@@ -157,7 +157,7 @@ void CardLineHistory::UpdateBtValidation() {
 bool CardLineHistory::IsNewRightLineAtRest() {
     // Input that was held before a move has been stored would keep it from ever being stored.
     const bool isMoveOver = m_Level.m_State == RunningLevel::State::Waiting || m_ActBlkInput;
-    if (!isMoveOver || m_Level.IsMoveHalfDone() || m_Level.DraggedCard()) return false;
+    if (!isMoveOver || m_Level.IsEquationEntering() || m_Level.IsMoveHalfDone() || m_Level.DraggedCard()) return false;
 
     const CardLine& live = *m_Level.GetEqtLine();
     if (live.CountCard(CardClass::Capsule) > 0) return false;
@@ -168,7 +168,8 @@ bool CardLineHistory::IsNewRightLineAtRest() {
         return false;
     }
     const CardLine* handedIn = FlyingLine() ? FlyingLine() : m_LEqtTile.back().m_Eqt;
-    if (live.IsMoving() || live.IsIdentic(handedIn)) return false;
+    // Once the button has lit up, tidying the board doesn't put it out again.
+    if ((live.IsMoving() && !m_ActBlkInput) || live.IsIdentic(handedIn)) return false;
 
     if (!m_IsWatchedLineRight) {
         const CardLineList& lines = m_Level.m_EqtLineList;
