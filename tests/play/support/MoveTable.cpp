@@ -70,7 +70,10 @@ void MoveTable::Update() {
 
 void MoveTable::OnGUI() {
     if (!m_IsFilming && !m_Film.empty()) return DrawFilm();
+    Draw();
+}
 
+void MoveTable::Draw() {
     GUI::FillRect(Rect::At({}, GUIUtility::DeviceSize()), kTableColor);
     GUI::FillRect(GUIUtility::AdaptToScreenRect(m_Level->board.m_RectBoard1), kSideColor);
     GUI::FillRect(GUIUtility::AdaptToScreenRect(m_Level->board.m_RectBoard2), kSideColor);

@@ -47,8 +47,12 @@ public:
     board::AvatarState avatarState = board::AvatarState::Idle;
     int lastBoxWarnings = 0;
 
+protected:
+    virtual void FixedUpdate();
+    // The level and its actions, on a plain table.
+    virtual void Draw();
+
 private:
-    void FixedUpdate();
     void Update();
     void OnGUI();
     void DrawFilm() const;
