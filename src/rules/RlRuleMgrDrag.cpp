@@ -111,6 +111,8 @@ void RlRuleMgr::RememberCardDrag(Card* card) {
 
     m_BoardCardDrag = card;
     m_CardDrag = card->CloneToCardDrag();
+    // A card of the board is hidden while a copy of it is still flying to its place.
+    if (!LevelFunc::CardIsOnDeck(card)) m_CardDrag->ShowCard(true);
     // The copy has no parent, so it starts from the card's place on the screen, not from that in its group.
     m_CardDrag->m_WL2.SetPosition(card->GetGlobalPos());
     m_CardDrag->m_ZL2 = card->m_ZG2;

@@ -21,11 +21,18 @@ bool IsFreeToMove(const Card* card) {
     return line->LeftSideGroupAdd()->ContainCardRecurs(card) || line->RightSideGroupAdd()->ContainCardRecurs(card);
 }
 
+void StartAndStep(const ActionPtr& action) {
+    ActionManager& running = RunningLevel::instance->Actions();
+    running.Add(action);
+    if (!action->DoAction()) running.Remove(action);
+}
+
 void ReorderInGroup(Card* card, int index) {
     auto* group = Cast<CardGroup>(card->parent);
     const Card* underFinger = RlRuleMgr::Instance().m_CardDrag;
     for (Card* member : group->GetLCardInGroup()) {
         Card* flyer = CopyOnScreen(member);
+        flyer->ShowCard(true);
         if (member == card && underFinger) flyer->m_WG2.SetPosition(underFinger->GetGlobalPos());
         RunningLevel::instance->Actions().Add(Make<ActionCardIndeGoToCard>(flyer, member, kReorderSpeed));
     }

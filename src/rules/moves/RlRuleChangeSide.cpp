@@ -41,6 +41,8 @@ public:
     }
 
     void ExecuteSnappingDragMove(const Evt& evt) override {
+        // A term near the equals sign catches the finger before it has crossed.
+        FollowFinger(evt.m_Pos);
         if (TermNear(evt.m_Pos) != m_CardSnapped) ReleaseSnappedCard();
     }
 
@@ -65,6 +67,7 @@ public:
         }
 
         Card* arriving = m_DraggedCard->CloneFromCardDrag();
+        arriving->ShowCard(true);
         if (!IsSubtracted(m_DraggedCard)) arriving = MakeOpposite(arriving);
         const Vector2 halfMargin{static_cast<float>(arriving->m_DecalCardX / 2),
                                  static_cast<float>(arriving->m_DecalCardY / 2)};
@@ -108,7 +111,7 @@ private:
 
     static void CreateFinalActionNMinN(Card* target) {
         StartSound("Sons/SndEff_A_XmXTo0");
-        StartAction(Serie({
+        StartAndStep(Serie({
             Make<ActionCardReplaceOnBoard>(MakeNumber(0), target),
             Make<ActionAnimPouf>(target->GetGlobalPos(), target->m_ZG2, 0.5f),
         }));
@@ -116,14 +119,14 @@ private:
 
     void CreateFinalActionNAddN(Card* target) const {
         const double value = ValueInPlaceOf(target, DifferenceWith(target));
-        StartAction(Make<ActionCardReplaceOnBoard>(MakeNumber(static_cast<int>(value)), target));
+        StartAndStep(Make<ActionCardReplaceOnBoard>(MakeNumber(static_cast<int>(value)), target));
         StartSound("Sons/SndEff_A_NaddN");
     }
 
     // The term leaves its side, in the same step as `arrival`, which may be none.
     void CreateFinalActionChangeSide(ActionPtr arrival) const {
         const ActionPtr zero = LevelFunc::ShouldRespawnZero(m_DraggedCard) ? RespawnZero(m_DraggedCard) : nullptr;
-        StartAction(Parallel({std::move(arrival), Make<ActionCardDestroy>(m_DraggedCard), zero}));
+        StartAndStep(Parallel({std::move(arrival), Make<ActionCardDestroy>(m_DraggedCard), zero}));
         AddAMove();
     }
 

@@ -45,7 +45,7 @@ public:
         }
 
         gui::DebugManager::RecordLastMovedCardPosition(m_CardStart->m_WL2.Position());
-        StartAction(Serie({arrival, Wait(0.02f), Make<ActionRefreshBoard>()}));
+        StartAndStep(Serie({arrival, Wait(0.02f), Make<ActionRefreshBoard>()}));
         StartSound("Sons/SndEff_M_MoveInBoard");
         return true;
     }
@@ -61,6 +61,7 @@ private:
         AddAMove();
         const bool sign = SignKeepingWorth(term, term->GetBoardParent());
         term->parent->RemoveChild(term);
+        term->ShowCard(true);
         term->MoveToCoordinates(centre);
         term->m_ZL2 = term->m_ZG2;
         return Make<ActionCardAddToBoard>(term, term->m_WL2.Position(), m_IsOnLeftBoard ? Side::Left : Side::Right,

@@ -49,7 +49,7 @@ public:
         Card* result = MakeResult(ValueInPlaceOf(target, SumOf(m_CardStart, target)));
         result->CopyPosInfo(target);
         target->parent->ReplaceChild(target, result);
-        StartAction(Make<ActionCardDestroy>(m_CardStart));
+        StartAndStep(Make<ActionCardDestroy>(m_CardStart));
         StartAction(Make<ActionRefreshBoard>());
         StartSound("Sons/SndEff_A_NaddN");
         return true;

@@ -146,6 +146,7 @@ public:
         result->Add(MakeCard<CardElementNumber>(coefficient, RlRuleMgr::PreferedCardType()), kNumerator, 0);
         PlaceOnScreen(result, target->m_WG2, target->m_ZG2);
         result->ComputeLocal();
+        result->ShowCard(true);
         target->parent->ReplaceChild(target, result);
         m_CardStart->parent->RemoveChild(m_CardStart);
 

@@ -50,6 +50,7 @@ Card* NewCopy() {
     const RlRuleMgr& manager = RlRuleMgr::Instance();
     const Card* present = manager.m_CardDrag;
     Card* copy = manager.m_BoardCardDrag->CloneToCardDrag();
+    copy->ShowCard(true);
     // A flip may have narrowed the present one, but leaves its height alone.
     copy->m_ZL2 = {present->m_ZL2.y, present->m_ZL2.y};
     copy->ComputeLocal();
