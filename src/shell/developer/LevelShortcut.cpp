@@ -68,6 +68,15 @@ Value Chosen(const Option& option, const std::array<Choice<Value>, kCount>& choi
     throw ArgumentError(fmt::format("\"{}\" is none of the names that --help lists", *option.Value()));
 }
 
+void SwitchToBundle(ILevelBundleManager& bundles, const std::string& key) {
+    const std::vector<std::string> keys = bundles.GetLevelBundleKeys();
+    for (std::size_t tries = 0; bundles.GetCurrentLevelBundleKey() != key; ++tries) {
+        if (tries == keys.size())
+            throw ArgumentError(fmt::format("There is no bundle {}, only {}", key, Join(keys, ", ")));
+        bundles.NextLevelBundle();
+    }
+}
+
 play::LevelText TypedLevelFromCommandLine() {
     const std::string text = *typedEquation.Value();
     const HistoryMode mode = Chosen(history, kHistoryModes);
@@ -116,7 +125,7 @@ void LevelShortcut::Start() const {
 
 void LevelShortcut::InstallBindings(Container& container) const {
     const std::string key = bundleKey.empty() ? LevelBundleManager2::GetDefaultBundleKey() : bundleKey;
-    container.Resolve<LevelBundleManager2>().SetLevelBundle(key);
+    SwitchToBundle(container.Resolve<ILevelBundleManager>(), key);
     gui::ProfileContext::m_IsSideA = key != LevelBundleManager2::kPracticeKey;
 
     ChapterManager& chapters = container.Resolve<ChapterManager>();
