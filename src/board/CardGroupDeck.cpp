@@ -186,6 +186,22 @@ void CardGroupDeck::DoUndo() {
     }
 }
 
+void CardGroupDeck::AddCardCpx(const Card* created) {
+    if (!HasCreatedCardLike(m_LCardCpx, created)) {
+        m_LCardCpx.push_back(created->Clone());
+    }
+    if (!ContainCpxValue(created)) {
+        Add(created->Clone());
+        Level().CreateDeckPosition();
+    }
+}
+
+void CardGroupDeck::RemoveCardCpx(const Card* created) {
+    if (std::erase_if(m_LCardCpx, [&](const Card* offered) { return IsAlikeButForSign(offered, created); }) > 0) {
+        RemoveCard(created);
+    }
+}
+
 void CardGroupDeck::CheckIfCpxNeeded() {
     const CardList onBoard = Level().GetEqtLine()->GetEqCard();
     std::erase_if(m_LCardCpx, [&](const Card* offered) { return !HasCreatedCardLike(onBoard, offered); });

@@ -42,6 +42,10 @@ public:
     void AddOneLine();
     // After the undo stack has gone back: gives back the cards of the moves that it no longer holds.
     void DoUndo();
+    // Offers a copy of a card that the player has created, unless its value is on offer with either sign.
+    void AddCardCpx(const equation::Card* created);
+    // Takes back what AddCardCpx offered for that value.
+    void RemoveCardCpx(const equation::Card* created);
     // Offers exactly those created cards whose value is on the board.
     void CheckIfCpxNeeded();
 

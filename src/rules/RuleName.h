@@ -47,6 +47,10 @@ struct RuleName {
     static constexpr std::string_view kCreateCard = "CreateCard";
     static constexpr std::string_view kAntiCreateCard = "AntiCreateCard";
 
+    // In no tool
+    static constexpr std::string_view kNinja = "Ninja";
+    static constexpr std::string_view kNinja2Sides = "Ninja2Sides";
+
     // Only in a spare tool
     static constexpr std::string_view kKillBubble2 = "KillBubble2";
 

@@ -20,4 +20,14 @@ CardGroupMult* WrapInProduct(Card* card) {
     return product;
 }
 
+CardGroupMult* ProductAround(Card* card) {
+    auto* product = As<CardGroupMult>(card->parent);
+    return product ? product : WrapInProduct(card);
+}
+
+void ReplaceInPlace(const Card* card, Card* replacement) {
+    replacement->CopyPosInfo(card);
+    card->parent->ReplaceChild(card, replacement);
+}
+
 }  // namespace equation

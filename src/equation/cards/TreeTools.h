@@ -24,5 +24,10 @@ void Dissolve(CardGroup* group, int index);
 // A new product takes the card's entry, place and zoom, and holds the card as its only factor.
 // Give it another, or the next simplification undoes this.
 CardGroupMult* WrapInProduct(Card* card);
+// The product of which the card is a factor; a term is wrapped in one first.
+CardGroupMult* ProductAround(Card* card);
+
+// The replacement takes the card's entry, place and zoom.
+void ReplaceInPlace(const Card* card, Card* replacement);
 
 }  // namespace equation

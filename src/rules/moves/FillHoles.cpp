@@ -1,5 +1,6 @@
 // Two ways to fill a hole with a card that is at hand. No tool lists them, so no level can offer them.
 
+#include "equation/cards/TreeTools.h"
 #include "equation/catalogue/CardPrototypeBank.h"
 #include "rules/moves/Move.h"
 
@@ -14,12 +15,6 @@ bool CanFillAHole(const Card* card) {
     return card && !Is<CardCapsule>(card) && !Is<CardElementBubble>(card);
 }
 
-void FillHole(const Card* hole, const Card* model) {
-    Card* copy = model->Clone();
-    copy->CopyPosInfo(hole);
-    hole->parent->ReplaceChild(hole, copy);
-}
-
 // Lets the player drag a deck card onto one hole. It is silent, and counts no move.
 class RlRuleDeckToHole final : public RlRuleSnapCardBase {
 public:
@@ -32,7 +27,7 @@ public:
     }
 
     bool ExecuteSnappingDragEnd(const Evt&, Card*) override {
-        FillHole(m_CardSnapped, m_CardStart);
+        ReplaceInPlace(m_CardSnapped, m_CardStart->Clone());
         return true;
     }
 };
@@ -47,7 +42,7 @@ public:
 
     void ExecuteClic(const Evt&, Card* card) override {
         for (const Card* hole : Level().GetEqtLine()->ListCard(CardPrototypeBank::m_CardHole, LookInCpx::No)) {
-            FillHole(hole, card);
+            ReplaceInPlace(hole, card->Clone());
         }
         StartAction(Make<ActionRefreshBoard>());
     }
