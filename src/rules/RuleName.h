@@ -55,6 +55,10 @@ struct RuleName {
     static constexpr std::string_view kKillBubble2 = "KillBubble2";
 
     // In no tool
+    static constexpr std::string_view kDistribute = "Distribute";
+    static constexpr std::string_view kDistribute2 = "Distribute2";
+    static constexpr std::string_view kFactorize = "Factorize";
+    static constexpr std::string_view kFactorize2 = "Factorize2";
     static constexpr std::string_view kDeckToHole = "DeckToHole";
     static constexpr std::string_view kDenoToCardHole = "DenoToCardHole";
 };

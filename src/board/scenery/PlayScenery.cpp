@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "board/scenery/BubbleBurst.h"
 #include "board/scenery/FxCrack.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
@@ -63,6 +64,7 @@ void FurnishPlayScene(Scene& scene) {
     scene.CreateObject(std::string{SceneryName::kBoxEffects});
     AddEmitter(scene, SceneryName::kBoxSparks);
     AddEmitter(scene, SceneryName::kWinSparks);
+    FurnishBubbleBurst(scene);
 }
 
 GUITexture* FindScreenPicture(std::string_view name) {

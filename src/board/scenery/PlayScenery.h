@@ -22,7 +22,7 @@ inline constexpr std::string_view kBoxSparks = "ParticleCaisseSeule";
 inline constexpr std::string_view kWinSparks = "ParticleCaisse";
 }  // namespace SceneryName
 
-// For the builder of a play scene: adds the camera and all the objects above.
+// For the builder of a play scene: adds the camera, all the objects above and the bubbles' burst.
 // Call it before making the play screen's own object.
 void FurnishPlayScene(engine::Scene& scene);
 

@@ -54,7 +54,7 @@ bool RlToolBase::IsTurnInDeckActive() const {
 }
 
 bool RlToolBase::PinsDragToItsCard() const {
-    return std::ranges::any_of(m_Rules, &RlRuleBase::PinsDragToItsCard);
+    return std::ranges::any_of(m_LRuleDrag, &RlRuleBase::PinsDragToItsCard);
 }
 
 void RlToolBase::SwitchAll(bool isOn) {
