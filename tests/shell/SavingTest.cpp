@@ -119,6 +119,18 @@ INSTANTIATE_TEST_SUITE_P(
         R"("type":{"class":"FileBaseDataStorage/StringWrapper","namespace":"OZRA.Persistence"}}]})",
     }));
 
+TEST(Saving, ProgressUnderAnUnknownTypeNameIsSetAsideBeforeItIsReplaced) {
+    test::TestApp app;
+    const std::string damaged = R"({"dataKeys":["Progression"],"dataValues":[1],"references":[{"id":1,)"
+                                R"("type":{"class":"Progressiom","namespace":"Corvane.Duzavur"},"data":{}}]})";
+    Files::WriteSafely(app.ProfileFile(), damaged);
+    app.Start("Blank");
+    EXPECT_THAT(app.TakeErrors(), Contains(HasSubstr("corrupted")));
+
+    app.RestartIn("Blank");
+    EXPECT_EQ(Files::Read(app.ProfileFile() += ".bad"), damaged);
+}
+
 // What a process that is about to be killed tells the test.
 struct Witness {
     // Zero until its first save is done.

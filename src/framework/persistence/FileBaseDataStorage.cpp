@@ -107,7 +107,11 @@ StoredObjectPtr FileBaseDataStorage::Reload(const std::string& key, const Wanted
     const StoredObjectPtr value = ValueOf(loaded, key);
     if (value && !wanted.accepts(*value)) {
         const InvalidCastError error = WrongType(key, wanted.type, *value);
-        if (remainingRetries == 0) throw error;
+        if (remainingRetries == 0) {
+            // The caller will start afresh, and its next save overwrites what may be all of a child's progress.
+            SetFileAside();
+            throw error;
+        }
         Log::Error(fmt::format("RemainingRetries: {}", remainingRetries));
         Log::Exception(error);
         return Reload(key, wanted, remainingRetries - 1);
@@ -126,9 +130,13 @@ DataPersistenceObjectModel FileBaseDataStorage::ReadModel() {
     try {
         return DataPersistenceObjectModel::FromJson(m_Storer->LoadObject());
     } catch (const FormatError&) {
-        Guarded("setting a malformed store aside", [this] { m_Storer->SetAside(); });
+        SetFileAside();
         throw;
     }
+}
+
+void FileBaseDataStorage::SetFileAside() {
+    Guarded("setting a malformed store aside", [this] { m_Storer->SetAside(); });
 }
 
 FileBaseStorageWithId::FileBaseStorageWithId(std::unique_ptr<IObjectFileStorer> storer, std::string id)

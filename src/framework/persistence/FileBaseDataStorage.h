@@ -12,6 +12,7 @@ namespace framework {
 
 // A store that is one document in one file. It starts empty and lives in memory between Load and Save.
 // A Load that fails leaves the content as it was; if the file was malformed, a copy of it is set aside first.
+// The same goes for a file in which a value has not the type that is asked for.
 class FileBaseDataStorage : public IFullDataStorage {
 public:
     // Lets a text be stored like every other value.
@@ -43,6 +44,7 @@ private:
     StoredObjectPtr GetTyped(const std::string& key, const WantedType& wanted) override;
     StoredObjectPtr Reload(const std::string& key, const WantedType& wanted, int remainingRetries);
     DataPersistenceObjectModel ReadModel();
+    void SetFileAside();
 
     std::unique_ptr<IObjectFileStorer> m_Storer;
     DataPersistenceObjectModel m_Model;
