@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "engine/support/TestBench.h"
+#include "gui/debug/DebugManager.h"
 #include "gui/input/MouseController.h"
 #include "gui/input/MouseFinger.h"
 #include "gui/input/MouseFingerAdv.h"
@@ -139,6 +141,26 @@ TEST(Gesture, NeitherARestingPalmNorASecondFingerDisturbsADrag) {
     table.Finger(1, Action::Release, {400, 400});
     table.Finger(2, Action::Release, {320, 220});
     EXPECT_THAT(table.Heard(), ElementsAre("DragStart", "DragMove", "DragEnd 320 220"));
+}
+
+TEST(Gesture, AClickStaysWhereItWasMadeWhenTheOtherHandLandsRightAfterIt) {
+    Table table({.pointer = PointerKind::Touch});
+    table.Finger(1, Action::Press, {200, 200});
+    table.Finger(1, Action::Release, {200, 200});
+    table.Finger(2, Action::Press, {600, 400});
+    EXPECT_THAT(table.Heard(), ElementsAre("Clic 200 200"));
+}
+
+TEST(Gesture, TheDebugOverlayHearsOneTouchCountAFrameAndNoneFromAMouse) {
+    for (const PointerKind pointer : {PointerKind::Mouse, PointerKind::Touch}) {
+        Table table({.pointer = pointer});
+        DebugManager::m_ShowDebug = DebugManager::ShowDebugStatus::All;
+        table.bench.AddHooks({.onGUI = [] { DebugManager().OnGUI(); }});
+        table.Finger(1, Action::Press, {200, 200});
+        std::vector<std::string> counts = table.bench.Drawn().Texts();
+        std::erase_if(counts, [](const std::string& text) { return !text.starts_with("TouchCounts"); });
+        EXPECT_EQ(Join(counts, ""), pointer == PointerKind::Touch ? "TouchCounts= 0 1" : "");
+    }
 }
 
 TEST(Gesture, ASwipeIsShortAndQuickAndHasADirection) {

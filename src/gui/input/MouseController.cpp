@@ -46,6 +46,12 @@ bool IsReleased() {
     return MouseFingerAdv::InputButtonUp() || (!MouseFinger::IsMultiTouch() && !MouseFingerAdv::InputButton());
 }
 
+bool IsMasterFingerDown(MouseController::State state) {
+    // A lifted finger leaves its id to the next touch, wherever that lands. Only a second tap is the same gesture.
+    if (state == MouseController::State::AfterFirstUp) return MouseFingerAdv::MasterTapCount() > 1;
+    return MouseFingerAdv::CheckStillTouching(MouseFingerAdv::m_MasterFinger);
+}
+
 SwipeType TypeOfSwipe(Vector2 movement) {
     const Vector2 heading = movement.Normalized();
     const float degreesOffLevel =
@@ -104,7 +110,6 @@ float MouseController::ThresholdMovement() const {
 }
 
 void MouseController::Update() {
-    DebugManager::RegisterIPhoneTouch(static_cast<int>(Input::Touches().size()));
     TrackPointer();
     switch (m_CurrentEvt.m_State) {
     case State::Waiting: WaitForPress(); break;
@@ -119,7 +124,7 @@ void MouseController::Update() {
 }
 
 void MouseController::TrackPointer() {
-    if (MouseFinger::IsMultiTouch() && !MouseFingerAdv::CheckStillTouching(MouseFingerAdv::m_MasterFinger)) return;
+    if (MouseFinger::IsMultiTouch() && !IsMasterFingerDown(m_CurrentEvt.m_State)) return;
     m_DoEmit = false;
     ReadPosition(m_CurrentEvt);
     m_CurrentEvt.m_RecordTime = Time::Now();
