@@ -75,10 +75,20 @@ TEST_F(Settings, TheLanguageIsTheHostsElseTheStoredOneElseTheDevices) {
     host->ImposeLanguage(std::nullopt);
     EXPECT_EQ(settings.GetCurrentLanguage(), Language::German);
 
-    Application::SetSystemLocale("ro-RO");
-    EXPECT_EQ(AppStatusManager::DefaultSystemLanguage(), Language::English);
     settings.SetCurrentLanguage(Language::Max);
     EXPECT_EQ(settings.GetCurrentLanguage(), Language::English);
+}
+
+TEST_F(Settings, ADeviceStartsInTheNearestLanguage) {
+    const std::pair<const char*, Language> cases[] = {
+        {"ro-RO", Language::English},       {"", Language::English},
+        {"nn-NO", Language::Norwegian},     {"sr-RS", Language::SerboCroatian},
+        {"hr-HR", Language::SerboCroatian}, {"bs", Language::SerboCroatian},
+    };
+    for (const auto& [locale, language] : cases) {
+        Application::SetSystemLocale(locale);
+        EXPECT_EQ(AppStatusManager::DefaultSystemLanguage(), language) << locale;
+    }
 }
 
 TEST_F(Settings, TheLKeyStepsThroughTheLanguagesUnlessANameIsBeingTyped) {

@@ -70,7 +70,8 @@ std::string_view ToString(Language language) {
 std::optional<Language> LanguageOfLocale(std::string_view locale) {
     const std::vector<std::string> pieces = PiecesOfLocale(locale);
     const std::string& spoken = pieces.front();
-    if (spoken == "no") return Language::Norwegian;
+    if (spoken == "no" || spoken == "nn") return Language::Norwegian;
+    if (spoken == "hr" || spoken == "bs") return Language::SerboCroatian;
     // Only Chinese has two tables, so for every other language the country makes no difference.
     if (spoken == "zh") {
         return AsksForTraditionalScript(pieces) ? Language::ChineseTraditional : Language::ChineseSimplified;
