@@ -218,6 +218,9 @@ TEST_F(Menus, EscapeGoesHomeOnceHoweverOftenItIsPressed) {
 TEST_F(Menus, AnUnknownSceneLeavesTheMenuInWorkingOrder) {
     CurrentMenu().LoadScene("Nowhere");
     EXPECT_THAT(bench.TakeErrors(), ElementsAre("Failure to load level: Nowhere"));
+    CurrentMenu().LoadSceneAsync("Nowhere");
+    bench.RunFrames();
+    EXPECT_THAT(bench.TakeErrors(), ElementsAre(testing::HasSubstr("Nowhere")));
     Tap("Options");
     EXPECT_EQ(SceneAfterFading(), kOptions);
 }

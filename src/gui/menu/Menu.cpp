@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
 #include "engine/graphics/GUITexture.h"
@@ -111,6 +112,8 @@ Task<> Menu::LoadWhenCovered() {
 }
 
 Task<> Menu::LoadSceneAsync(std::string scene) {
+    // The loader would refuse it too, but by then this menu has stopped listening.
+    if (!Scenes::Exists(scene)) throw ArgumentError("Failure to load level: " + scene);
     m_IsLeavingScene = true;
     if (std::exchange(m_IsLoading, true)) co_return;
     co_await sceneContextLoader->LoadSceneAsync(scene, LoadSceneMode::Single, LoadSceneRelationship::Sibling);

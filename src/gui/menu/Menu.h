@@ -54,7 +54,7 @@ public:
     // A second request replaces the first until the load has begun. An unknown scene is logged, and the menu stays.
     void LoadScene(const std::string& scene, Fading fading = Fading::Normal,
                    const engine::Texture* fadeTexture = nullptr);
-    // Without fading. The task outlasts this menu.
+    // Without fading. The task outlasts this menu; for an unknown scene it fails, and the menu stays.
     engine::Task<> LoadSceneAsync(std::string scene);
 
     // A screen that needs more services overrides this and calls it first.
