@@ -38,7 +38,7 @@ const Option size{"--size", "WIDTHxHEIGHT", "the size of the window"};
 const Option fullscreen{"--fullscreen", "", "fills the screen"};
 const Option touch{"--touch", "", "takes the pointer for a finger on a touch screen"};
 const Option scene{"--scene", "NAME", "starts in this scene"};
-const Option data{"--data", "FOLDER", "keeps saves, settings and the log there"};
+const Option data{"--data", "FOLDER", "keeps saves and settings there"};
 const Option verbose{"--verbose", "", "prints the whole log, not only warnings and errors"};
 const Option headless{"--headless", "", "runs without window and sound, as fast as it can, until the finger is done"};
 const Option fps{"--fps", "N", "frames a second, 60 at most in a window"};

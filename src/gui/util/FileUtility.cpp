@@ -24,7 +24,9 @@ void FileUtility::SaveTxtInFile(std::string_view text, const std::filesystem::pa
 void FileUtility::AppendLinesToFile(std::span<const std::string> lines, const std::filesystem::path& path) {
     std::string text;
     for (const std::string& line : lines) text += line + '\n';
-    Files::Append(GetExternDataPath() / path, text);
+    const std::filesystem::path file = GetExternDataPath() / path;
+    Files::CreateFolders(file.parent_path());
+    Files::Append(file, text);
 }
 
 }  // namespace gui
