@@ -39,10 +39,10 @@ def halo():
         twinkle(p, 128 + away * math.cos(angle), 128 + away * math.sin(angle), (8, 11, 6)[i % 3], PAPER)
     p.save("Anims/FxBox/Halo3")
 
-    # White, since the game colours it.
+    # White, since the game colours it. Round, since beside an equation a twinkle reads as a plus sign.
     p = Picture(48, 48)
-    glow(p, 24, 24, 17, "#ffffff", 0.5)
-    twinkle(p, 24, 24, 23, "#ffffff")
+    glow(p, 24, 24, 23, "#ffffff", 0.6)
+    p.fill(oval(24, 24, 7.5), "#ffffff", 0.8)
     p.save("Anims/FxBox/Spark")
 
 
@@ -59,17 +59,20 @@ def beam():
     p = Picture(256, 256)
     for frame in range(8):
         with p.placed(64 * (frame % 4) + 32, 128 if frame < 4 else 0):
-            p.fill("M-28 0L28 0L28 128L-28 128Z", p.slope(-28, 0, 28, 0, (0, f"{SUN}/0"), (0.5, f"{SUN}/0.55"), (1, f"{SUN}/0")))
-            for side, colour in ((-1, GLOW), (1, PAPER)):
+            # It ends on the dragged card, whose face must stay readable: so it fades on its way there.
+            p.fill(oval(0, 44, 28, 44), p.glow(0, 44, 28, 44, (0, f"{SUN}/0.6"), (1, f"{SUN}/0")))
+            for side, colour in ((-1, SUN), (1, PAPER)):
                 points = [(side * 13 * math.sin(math.pi * i / 32) * math.sin(math.tau * (i / 32 - frame / 8)), 4 * i)
                           for i in range(33)]
                 outline = [(x - 2.6, y) for x, y in points] + [(x + 2.6, y) for x, y in reversed(points)]
-                p.fill(path("M", *outline[0]) + "".join(path("L", *point) for point in outline[1:]) + "Z", colour)
+                p.fill(path("M", *outline[0]) + "".join(path("L", *point) for point in outline[1:]) + "Z",
+                       p.slope(0, 0, 0, 128, (0, colour), (0.5, f"{colour}/0.9"), (1, f"{colour}/0.1")))
     p.save("Anims/FxSnap/Beam")
 
     p = Picture(30, 30)
-    glow(p, 15, 15, 15, SUN, 0.95)
-    twinkle(p, 15, 15, 12, PAPER)
+    glow(p, 15, 15, 13, SUN, 0.6)
+    twinkle(p, 15, 15, 8, SUN)
+    twinkle(p, 15, 15, 4.5, PAPER)
     p.save("Anims/FxSnap/End")
 
 

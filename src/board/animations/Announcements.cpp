@@ -1,5 +1,7 @@
 #include "board/animations/Announcements.h"
 
+#include <algorithm>
+
 #include "actions/ActionInterpolate.h"
 #include "actions/Compose.h"
 #include "board/LevelFunc.h"
@@ -59,6 +61,9 @@ void ActionBulleTuto::StartAction() {
     if (boxes.empty()) return;
     const Vector2 size = SizeOf(Texture::Load(kBubble));
     m_RctBulle = Rect::At(boxes.front()->GetGlobalPos() - Vector2{size.x / 2, size.y}, size);
+    // A box near the edge, as on a low screen, must not push the words out of sight.
+    m_RctBulle.x = std::max(0.0f, std::min(m_RctBulle.x, GUIUtility::IpadScreen().x - size.x));
+    m_RctBulle.y = std::max(0.0f, m_RctBulle.y);
 }
 
 bool ActionBulleTuto::Step() {

@@ -37,6 +37,7 @@ constexpr float kCineSeconds = 1;
 constexpr int kScreenHeightsPerBar = 8;
 constexpr float kCreatureSize = 90;
 constexpr float kCreatureMargin = 10;
+constexpr Color kLabelShadow = Color::FromHex(0x272a52).WithAlpha(0.75f);
 constexpr const char* kBackgroundFolder = "Images/fond/";
 
 Rect CreatureRect() {
@@ -155,8 +156,14 @@ void MthDecor::OnGUIShowLevel() const {
     constexpr float kPixelsAbove = 10;
     const Rect creature = CreatureRect();
     gui::FontManager::UseFont(gui::FontManager::Type::Tuto, 2);
-    GUI::Label(creature.Moved({-creature.width / 3, -kPixelsAbove}),
-               fmt::format("{}-{}", m_ChapterManager.currentChapterId + 1, m_CurrentLevelIdx + 1));
+    const Rect rect = creature.Moved({-creature.width / 3, -kPixelsAbove});
+    const std::string label = fmt::format("{}-{}", m_ChapterManager.currentChapterId + 1, m_CurrentLevelIdx + 1);
+    // White alone is lost on sand and snow.
+    {
+        const GUIScope shadow{kLabelShadow};
+        GUI::Label(rect.Moved(Vector2{1, 1.5f} * (Screen::Size().y / GUIUtility::RefScreen.y)), label);
+    }
+    GUI::Label(rect, label);
 }
 
 // --- Cinema bars

@@ -17,6 +17,7 @@
 #include "equation/catalogue/DrawPicture.h"
 #include "equation/catalogue/LazyTexture.h"
 #include "gui/app/AppStatusManager.h"
+#include "gui/screen/GUIUtility.h"
 
 namespace board {
 
@@ -55,7 +56,15 @@ ParticleSystem* CreateEmitter() {
     const SceneObject* object = SceneObject::Find(SceneryName::kBoxSparks);
     const ParticleSystem* model = object ? object->GetComponent<ParticleSystem>() : nullptr;
     if (!parent || !model) return nullptr;
-    return &parent->CreateChild("Sparks").AddComponent<ParticleSystem>(model->m_Settings, model->m_Material);
+
+    // On a wide screen a card takes more of the effect space, and would hide its sparks.
+    const float zoom = gui::GUIUtility::RefScreen.y / gui::GUIUtility::IpadScreen().y;
+    ParticleSettings settings = model->m_Settings;
+    for (float* length :
+         {&settings.radius, &settings.speed.min, &settings.speed.max, &settings.size.min, &settings.size.max}) {
+        *length *= zoom;
+    }
+    return &parent->CreateChild("Sparks").AddComponent<ParticleSystem>(settings, model->m_Material);
 }
 
 template <class T>

@@ -22,7 +22,7 @@ namespace {
 constexpr float kBackgroundDepth = -20;
 constexpr float kFadeDepth = -10;
 // Multiplies the background. Like every shadow in the art it leans towards violet.
-constexpr Color kCrackShade{0.44f, 0.38f, 0.54f, 1};
+constexpr Color kCrackShade{0.6f, 0.54f, 0.68f, 1};
 
 GUITexture& AddScreenPicture(Scene& scene, std::string_view name, float depth) {
     SceneObject& object = scene.CreateObject(std::string{name});
@@ -38,19 +38,18 @@ void AddCrackPlane(Scene& scene) {
 
 // Few and slow: they drift out from behind a card, and must not draw the eye from the equation.
 void AddEmitter(Scene& scene, std::string_view name) {
-    const ParticleSettings settings{.rate = 11,
+    const ParticleSettings settings{.rate = 9,
                                     .maxParticles = 40,
-                                    .radius = 0.45f,
+                                    .radius = 0.55f,
                                     .lifetime = {1.6f, 2.2f},
-                                    .speed = {0.3f, 0.5f},
-                                    .size = {0.28f, 0.46f},
-                                    .spin = {-50, 50},
+                                    .speed = {0.35f, 0.55f},
+                                    .size = {0.3f, 0.48f},
                                     .acceleration = {0, 0.08f},
                                     .endSizeFactor = 0.45f,
                                     .fadeIn = 0.15f,
                                     .fadeOut = 0.45f,
                                     .playOnStart = false};
-    const Material spark{.mainTexture = Texture::Load("Anims/FxBox/Spark"), .blend = BlendMode::Additive};
+    const Material spark{.mainTexture = Texture::Load("Anims/FxBox/Spark"), .color = Color::White().WithAlpha(0.8f)};
     scene.CreateObject(std::string{name}).AddComponent<ParticleSystem>(settings, spark);
 }
 

@@ -132,10 +132,10 @@ TEST(Sparks, AreWarmByDayAndCoolAtNight) {
                            screen};
         table.FilmFor("Sparks", 3);
         const auto sparks = table.Drawn("Spark");
-        EXPECT_GT(sparks.size(), 20u);
+        EXPECT_GT(sparks.size(), 15u);
         const float zoom = static_cast<float>(screen.width) / 1024;
         for (const DrawCommand& spark : sparks) {
-            EXPECT_LT(Distance(spark.Center() / zoom, table.At(spark.color.r > 0.5f ? "x" : "-x")), 120);
+            EXPECT_LT(Distance(spark.Center() / zoom, table.At(spark.color.r > 0.5f ? "x" : "-x")), 140);
         }
     }
 }
