@@ -64,6 +64,15 @@ void PostFinger(Action action, const SDL_TouchFingerEvent& event) {
     }
 }
 
+// The release would go to another window, and a card would stick to the pointer.
+void CancelMousePress(Uint32 windowId) {
+    int x = 0;
+    int y = 0;
+    if (SDL_GetMouseState(&x, &y) & SDL_BUTTON_LMASK) {
+        PostMouse(Action::Cancel, windowId, 0, x, y);
+    }
+}
+
 void SetPaused(bool paused) {
     static bool isPaused = false;
     if (std::exchange(isPaused, paused) != paused) {
@@ -74,9 +83,9 @@ void SetPaused(bool paused) {
 void Deliver(const SDL_WindowEvent& event) {
     switch (event.event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED: return Application::FocusChanged()(true);
-    case SDL_WINDOWEVENT_FOCUS_LOST: return Application::FocusChanged()(false);
+    case SDL_WINDOWEVENT_FOCUS_LOST: CancelMousePress(event.windowID); return Application::FocusChanged()(false);
     case SDL_WINDOWEVENT_MINIMIZED:
-    case SDL_WINDOWEVENT_HIDDEN: return SetPaused(true);
+    case SDL_WINDOWEVENT_HIDDEN: CancelMousePress(event.windowID); return SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_SHOWN: return SetPaused(false);
