@@ -45,7 +45,9 @@ TEST(SpeechBubble, StandsOverTheBoxUntilAPressInTheMiddleOrTheEndOfItsTime) {
         table.FilmFor("SpeechBubble", 1);
         const Rect bubble = table.Drawn("tuto1").at(0).rect;
         const float zoom = static_cast<float>(screen.width) / 1024;
-        EXPECT_TRUE(IsNear(Vector2{bubble.Center().x, bubble.YMax()}, table.CardAt("x")->GetGlobalPos() * zoom));
+        const Vector2 corner = table.CardAt("x")->GetGlobalPos() * zoom;
+        EXPECT_NEAR(bubble.Center().x, corner.x, 0.01f);
+        EXPECT_NEAR(bubble.y, std::max(0.0f, corner.y - bubble.height), 0.01f) << "on a low screen it stays in sight";
         EXPECT_NEAR(table.Bench().Drawn().FindText(words).value().Angle(), -12, 0.01f);
 
         table.Bench().Tap({600, 500});
