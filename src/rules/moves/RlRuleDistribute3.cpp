@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "equation/cards/TreeTools.h"
+#include "rules/moves/Carrying.h"
 #include "rules/moves/FactorSlot.h"
 #include "rules/moves/Factors.h"
 #include "rules/moves/Move.h"
@@ -30,12 +31,12 @@ Card* MakeHiddenPlaceholder() {
 // Answers the way it has to slide to come out.
 SlideDirection JoinTerm(Card* term, Card* placeholder, bool row) {
     CardGroupMult* product = Is<CardGroupMult>(term) ? Cast<CardGroupMult>(term) : WrapInProduct(term);
-    const bool isFraction = product->CountNegativ() > 0;
-    const bool startsFraction = row == kDenominator && !isFraction;
+    const bool startsFraction = row == kDenominator && product->CountNegativ() == 0;
     product->Add(placeholder, row, row == kNumerator ? CardGroup::At::Front : CardGroup::At::Back);
 
     (startsFraction ? placeholder->m_PercentMvtBehindY : placeholder->m_PercentMvtBehindX) = 1;
-    return startsFraction ? SlideDirection::Down : isFraction ? SlideDirection::Right : SlideDirection::Left;
+    if (row == kNumerator) return SlideDirection::Left;
+    return startsFraction ? SlideDirection::Down : SlideDirection::Right;
 }
 
 // Lets the player multiply a bracket out, by dropping a factor of its product on the slot at its edge.
@@ -59,9 +60,7 @@ public:
     bool ExecuteSnappingDragEnd(const Evt& evt, Card*) override {
         HideSlot();
         const FactorSlot& slot = SelectNearestSlot(evt.m_Pos);
-        // An earlier move may have taken the factor or the bracket away since the drag began.
-        const CardLine* line = Level().GetEqtLine();
-        if (!line->ContainCardRecurs(m_CardStart) || !line->ContainCardRecurs(slot.Sum())) return false;
+        if (!IsFreeToMove(m_CardStart) || !IsFreeToMove(slot.Sum())) return false;
         DoDistribute(m_CardStart, slot);
         return true;
     }

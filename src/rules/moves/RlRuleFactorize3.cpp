@@ -8,6 +8,7 @@
 #include "board/brackets/Bracket.h"
 #include "engine/core/StaticReset.h"
 #include "gui/math/GeometryUtility.h"
+#include "rules/moves/Carrying.h"
 #include "rules/moves/Factors.h"
 #include "rules/moves/Move.h"
 
@@ -62,8 +63,8 @@ bool RlRuleFactorize3::ExecuteDragMoveFirstPass(const Evt& evt, TargetInfo& targ
 // --- Dropping it on the slot
 
 bool RlRuleFactorize3::ExecuteSnappingDragEnd(const Evt& evt, Card* card) {
-    const bool isStillCommon = Level().GetEqtLine()->ContainCardRecurs(m_CardStart) && IsCardRegistered(m_CardStart) &&
-                               !FindCommonFactor(m_CardStart).empty();
+    const bool isStillCommon = IsFreeToMove(m_CardStart) && IsFreeToMove(m_Slot->Sum()) &&
+                               IsCardRegistered(m_CardStart) && !FindCommonFactor(m_CardStart).empty();
     if (!isStillCommon) return false;
 
     Manager().SetNonAutoMode(this);

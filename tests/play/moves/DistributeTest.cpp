@@ -68,6 +68,16 @@ TEST(Distribute, KeepsSignsAndRowsAndSoTheSolution) {
     }
 }
 
+TEST(Distribute, ItsSlotIsWithinReachAmongAllOtherMoves) {
+    MoveTable table{{"x = 1"}};
+    for (const bool inLine : {false, true}) {
+        table.Start({.equation = "2*(x + 3) = (b + c)/a", .rules = "*", .inLine = inLine});
+        table.Drag("2", table.Above("(x + 3)", 0));
+        table.Drag("a", table.Under("(b + c)", 0));
+        EXPECT_EQ(table.Equation(), "(2*x + 2*3) = (b/a + c/a)") << inLine;
+    }
+}
+
 TEST(Distribute, ADivisorOpensASlotOfItsOwnKindOnEitherSideOfTheBar) {
     MoveTable table{{"(x + 1)/a*(b + c) = 2", "Distribute3"}};
 

@@ -92,6 +92,20 @@ TEST(Factorize, KeepsSignsAndRowsAndSoTheSolution) {
     }
 }
 
+TEST(Factorize, ItsSlotIsWithinReachAmongAllOtherMoves) {
+    MoveTable table{{"x = 1"}};
+    for (const bool inLine : {false, true}) {
+        table.Start({.equation = "(x*2 + x) = (b/a + c/a)", .rules = "*", .inLine = inLine});
+        const engine::Vector2 top = table.Above("(x*2 + x)", 0);
+        table.Drag("x", top);
+        table.Drag("x", top);
+        const engine::Vector2 bottom = table.Under("(b/a + c/a)", 0);
+        table.Drag("a", bottom);
+        table.Drag("a", bottom);
+        EXPECT_EQ(table.Equation(), "x*(2 + 1) = (b + c)/a") << inLine;
+    }
+}
+
 TEST(Factorize, ADivisorLeavesAPlaceholderBelowItsBar) {
     MoveTable table{{"(x/a + b/a) = 2", "Factorize3"}};
     const engine::Vector2 slot = table.Under("(x/a + b/a)", 0);
