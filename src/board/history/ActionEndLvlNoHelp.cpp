@@ -54,11 +54,10 @@ bool ActionEndLvlNoHelp::Step() {
 
 void ActionEndLvlNoHelp::PullDown() {
     HistoryShutter& shutter = m_History.m_Shutter;
-    float& depth = shutter.m_HistDecalage.y;
-    depth = std::min(kReviewDepth, depth + kPullSpeed * Time::DeltaTime());
-    if (depth < kReviewDepth) return;
+    shutter.PullTo(std::min(kReviewDepth, m_History.Depth() + kPullSpeed * Time::DeltaTime()));
+    if (m_History.Depth() < kReviewDepth) return;
 
-    shutter.StayOpen();
+    shutter.m_HistState = State::OPEN;
     shutter.m_ScrollHist = kFirstScrollShare * shutter.m_FullHeight;
     m_Step = ActionStep::PosHist;
 }

@@ -202,6 +202,7 @@ void CardLineHistory::ReleaseInput() {
 }
 
 void CardLineHistory::ActionUpdate() {
+    if (HasEndedLevel()) ReleaseInput();
     if (!m_ActEncircle || m_ActEncircle->DoAction() || m_LevelEnded) return;
     if (!m_ActEndNoHelp) m_ActEndNoHelp = std::make_unique<ActionEndLvlNoHelp>(*this);
     if (m_ActEndNoHelp->DoAction()) return;
@@ -213,6 +214,7 @@ void CardLineHistory::ActionUpdate() {
         m_Level.Actions().Add(stamp);
     } else {
         m_ActEncircle.reset();
+        ReleaseInput();
     }
 }
 
@@ -262,12 +264,15 @@ void CardLineHistory::Finish() {
     const CardLine& live = *m_Level.GetEqtLine();
     AddTile(EquationTile::CopyInRow(live), m_Level.m_EqtLineList.LastStoredPlace());
     m_ActEncircle = std::make_unique<ActionEncircleEq>(live, m_Shutter);
+    // The line that wins must be the one that was reviewed.
+    HoldInput();
 }
 
 void CardLineHistory::JumpBackTo(int index) {
     StopFlightsAfter(-1);
     m_LEqtTile.resize(index + 1);
     m_ActEncircle.reset();
+    ReleaseInput();
     m_Shutter.m_HistState = State::OPENING;
 
     EquationTile& tile = m_LEqtTile.back();

@@ -18,18 +18,15 @@ using namespace equation;
 namespace {
 
 constexpr Vector2 kBandSize{1100, EquationTile::kHeight};
-// From the tile's centre.
+constexpr float kTallestTerm = 0.9f * EquationTile::kHeight / EquationTile::m_Zoom.y;
+constexpr Vector2 kBadgeSize{48, 48};
+// From the tile's centre. On the newest tile the return button must stay clear of the screen's undo button.
 constexpr float kLineLeft = -265;
-constexpr float kMarkLeft = 250;
-constexpr float kReturnButtonLeft = 300;
+constexpr float kMarkLeft = 228;
+constexpr float kReturnButtonLeft = 280;
 
-const Texture* ReturnPicture() {
-    return Texture::Load("Images/Fx/histoInterface/retourHisto");
-}
-
-Rect RectBeside(Vector2 centre, float left, const Texture* picture) {
-    const Vector2 size = picture ? picture->Size() : Vector2{};
-    return Rect::At(centre + Vector2{left, -size.y / 2}, size);
+Rect BadgeRect(Vector2 centre, float left) {
+    return Rect::At(centre + Vector2{left, -kBadgeSize.y / 2}, kBadgeSize);
 }
 
 // Rows use the boards that lie side by side, also in a level whose own are stacked.
@@ -41,9 +38,15 @@ Vector2 EqualSignOfRow() {
 void PlaceInRow(const CardGroupAdd& side, Rect area, RowAlign align) {
     area.SetCenter({area.Center().x, EqualSignOfRow().y});
     const SideLayout layout = LayOutInRow(side, area, 1, align);
+
+    // A side with a tall fraction shrinks towards the equal sign until it fits its band.
+    float tallest = kTallestTerm;
+    for (const SideLayout::Term& term : layout.terms) tallest = std::max(tallest, term.rect.height);
+    const float fit = kTallestTerm / tallest;
+    const Vector2 anchor{align == RowAlign::Right ? area.XMax() : area.x, area.Center().y};
     for (const auto& [card, rect] : layout.terms) {
-        card->m_ZL2 = {layout.zoom, layout.zoom};
-        card->m_WL2.SetPosition(rect.Position());
+        card->m_ZL2 = Vector2{layout.zoom, layout.zoom} * fit;
+        card->m_WL2.SetPosition(Lerp(anchor, rect.Position(), fit));
     }
 }
 
@@ -80,7 +83,7 @@ void EquationTile::DrawRow(CardLine& row, Vector2 zoom, Vector2 origin) {
 }
 
 Rect EquationTile::ReturnButtonRect(Vector2 centre) {
-    return RectBeside(centre, kReturnButtonLeft, ReturnPicture());
+    return BadgeRect(centre, kReturnButtonLeft);
 }
 
 void EquationTile::Mark(bool isRight) {
@@ -94,10 +97,10 @@ bool EquationTile::Draw(Vector2 centre) const {
     if (!m_Eqt || !m_ShowEqt) return false;
 
     DrawRow(*m_Eqt, m_Zoom, LineOrigin(centre));
-    DrawPicture(RectBeside(centre, kMarkLeft, m_TxtResult), m_TxtResult);
+    DrawPicture(BadgeRect(centre, kMarkLeft), m_TxtResult);
+    const Texture* arrow = Texture::Load("Images/Fx/histoInterface/retourHisto");
     const GUIStyle frameless;
-    return m_AllowRedo &&
-           GUI::Button(gui::GUIUtility::AdaptToScreenRect(ReturnButtonRect(centre)), ReturnPicture(), frameless);
+    return m_AllowRedo && GUI::Button(gui::GUIUtility::AdaptToScreenRect(ReturnButtonRect(centre)), arrow, frameless);
 }
 
 }  // namespace board

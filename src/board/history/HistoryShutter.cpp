@@ -81,8 +81,8 @@ void HistoryShutter::Update() {
     PlaceTab();
 }
 
-void HistoryShutter::StayOpen() {
-    m_HistState = State::OPEN;
+void HistoryShutter::PullTo(float depth) {
+    m_HistDecalage.y = depth;
     m_IsPulled = true;
 }
 

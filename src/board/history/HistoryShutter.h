@@ -36,7 +36,8 @@ public:
     engine::Vector2 TileCentre(int newerTiles) const;
 
     void Update();
-    void StayOpen();
+    // Without the player.
+    void PullTo(float depth);
 
     State m_HistState = State::CLOSE;
     engine::Vector2 m_HistDecalage = kRolledUp;  // the centre of the lowest band

@@ -87,11 +87,14 @@ void WinSequence::Update() {
 
 void WinSequence::LookForWin() {
     if (m_State != State::Play || !LevelFunc::IsWon()) return;
+    // Without help a lone box is no win yet: the player may still be writing the other side, or mending it.
+    const bool isHelped = LevelTypeUtility::levelType == LevelTypeUtility::LevelType::Game;
+    if (!isHelped && !m_Screen.historyManager->HasEndedLevel()) return;
+
     m_SuspendedRules.DisableRulesToShoot();
     if (m_Screen.levelController->m_State != RunningLevel::State::Waiting) return;
 
-    const bool isHelped = LevelTypeUtility::levelType == LevelTypeUtility::LevelType::Game;
-    if (isHelped ? HasBoardComeToRest() : m_Screen.historyManager->HasEndedLevel()) WinDetected();
+    if (!isHelped || HasBoardComeToRest()) WinDetected();
 }
 
 // The answer is scored card by card, so created cards are opened first.

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include "board/history/CardLineHistory.h"
+#include "shell/support/PlayTable.h"
+
+namespace {
+
+using board::CardLineHistory;
+using HistoryMode = CardLineHistory::HistoryMode;
+
+test::LevelText UnguidedLevel(HistoryMode mode, std::string equation) {
+    return {.equation = std::move(equation),
+            .rules = "Kill0",
+            .deck = "x 2",
+            .bestSolution = "2",
+            .inLine = true,
+            .guidance = false,
+            .adjust = [mode](levels::LevelPrototype& level) { level.m_HistoryMode = mode; }};
+}
+
+TEST(HistoryOnScreen, AnAnswerWrittenFromScratchWinsOnlyOnceItIsStamped) {
+    test::PlayTable table{UnguidedLevel(HistoryMode::NoHelp, "x + 0 = 2")};
+    table.Bench().RunFor(1);
+    table.PressButton("BtValidationEqt");
+    table.Settle();
+    table.Drag("deck:x", table.Level().board.m_RectBoard1.Center());
+    table.Drag("deck:2", table.Level().board.m_RectBoard2.Center());
+    table.Bench().RunFor(5);
+    ASSERT_EQ(table.Equation(), "x = 2");
+    EXPECT_TRUE(table.IsButtonActive("BtFinishLvl"));
+
+    table.PressButton("BtFinishLvl");
+    table.Bench().Drag(table.At("deck:2"), table.Level().board.m_RectBoard2.Center());
+    table.Bench().RunFor(1);
+    EXPECT_EQ(table.Equation(), "x = 2");
+    table.AwaitPopup();
+    EXPECT_FALSE(table.IsButtonActive("BTTirette"));
+}
+
+TEST(HistoryOnScreen, ARestartAtAnyMomentStartsClean) {
+    test::PlayTable table{UnguidedLevel(HistoryMode::NextLineNoCorrection, "x + 0 = 2")};
+    for (float seconds = 0.2f; seconds < 5; seconds += 0.8f) {
+        table.Bench().RunFor(1);
+        table.Tap("0");
+        table.PressButton(seconds < 1 ? "BtValidationEqt" : "BtFinishLvl");
+        table.Bench().RunFor(seconds);
+        table.Restart();
+        table.Bench().RunFor(1);
+        EXPECT_EQ(table.Screen().historyManager->TileCount(), CardLineHistory::m_NbrEqtTileVide + 1);
+        EXPECT_TRUE(table.Screen().historyManager->m_Shutter.IsClosed());
+        EXPECT_EQ(table.Leftovers(), "");
+    }
+}
+
+}  // namespace
