@@ -45,11 +45,13 @@ std::optional<int> Option::Count() const {
 }
 
 std::string CommandLine::Usage() {
-    constexpr int kHelpColumn = 26;
+    constexpr std::size_t kHelpColumn = 26;
+    const std::string nextLine = "\n" + std::string(kHelpColumn, ' ');
     std::string usage = "Usage: duzavur [OPTION]...\n";
     for (const auto& [name, option] : Options()) {
-        usage += fmt::format("{:{}}{}\n", fmt::format("  {} {}", name, option->m_ValueName), kHelpColumn,
-                             ReplaceAll(option->m_Help, "\n", "\n" + std::string(kHelpColumn, ' ')));
+        const std::string call = fmt::format("  {} {} ", name, option->m_ValueName);
+        usage += call.size() <= kHelpColumn ? fmt::format("{:{}}", call, kHelpColumn) : call + nextLine;
+        usage += ReplaceAll(option->m_Help, "\n", nextLine) + "\n";
     }
     return usage;
 }

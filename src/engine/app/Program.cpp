@@ -16,6 +16,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Strings.h"
+#include "engine/core/Time.h"
 #include "engine/files/Folders.h"
 #include "engine/graphics/Display.h"
 #include "engine/input/Input.h"
@@ -122,6 +123,8 @@ void RunFrames(Launch& launch) {
         }
         if (inWindow) {
             elapsed = pacer.WaitForNextFrame(Display::IsVisible() ? rate : kHiddenFramesPerSecond);
+            // The frame clocks stand still while the machine sleeps, but the date must not.
+            Time::SetUtcNow(std::chrono::system_clock::now() - std::chrono::round<Clock::duration>(Seconds(elapsed)));
         }
     }
 }
