@@ -43,6 +43,7 @@ constexpr float kBoxStaysAfterTheMeal = 1.2f;
 
 constexpr int kFontSize = 3;
 constexpr float kBubbleMargin = 5;
+constexpr float kTextAwayFromTail = 10;
 
 const levels::LevelPrototype& Level() {
     return *RunningLevel::instance->levelPrototype;
@@ -61,11 +62,16 @@ CardList TermsJudged(const LevelResult& result, bool good) {
     return terms;
 }
 
-ActionPtr SpeechBubble(const Texture* bubble, Vector2 corner, std::string key, Color ink, float textRise = 0) {
+enum class Tail { Down, Up };
+
+ActionPtr SpeechBubble(const Texture* bubble, Vector2 corner, Tail tail, std::string key, Color ink) {
     if (!bubble) return nullptr;
-    const Rect text = Rect::At(corner, bubble->Size()).Grown(-kBubbleMargin).Moved({0, -textRise});
+    const Rect place = Rect::At(corner, bubble->Size());
+    const bool isUpright = tail == Tail::Down;
+    const Rect picture = isUpright ? place : Rect{place.x, place.YMax(), place.width, -place.height};
+    const Rect text = place.Grown(-kBubbleMargin).Moved({0, isUpright ? -kTextAwayFromTail : kTextAwayFromTail});
     return Parallel({
-        Make<ActionShowTexture>(corner, Vector2{1, 1}, bubble, kBubbleTime),
+        Make<ActionShowTexture>(picture, bubble, kBubbleTime),
         Make<ActionShowText>(text, FontManager::Type::Title, kFontSize, std::move(key), kBubbleTime, ink,
                              Reveal::AtOnce),
     });
@@ -172,8 +178,10 @@ ActionPtr ActionAnimWinSousLevel3::CreateMeal() {
 ActionPtr ActionAnimWinSousLevel3::CreateRefusal(Card* card) const {
     if (gui::PrefMgr::m_Game == gui::PrefMgr::Game::Orvel) return RisingRemark(*card);
     const Vector2 size = SizeOf(m_TexYuck);
-    const Vector2 corner{card->m_WG2.Center().x - size.x / 2, card->m_WG2.y - size.y};
-    return SpeechBubble(m_TexYuck, corner, "Play.Yuck", kDisgustColor);
+    const Rect& place = card->m_WG2;
+    const bool hasRoomAbove = place.y >= size.y;
+    const Vector2 corner{place.Center().x - size.x / 2, hasRoomAbove ? place.y - size.y : place.YMax()};
+    return SpeechBubble(m_TexYuck, corner, hasRoomAbove ? Tail::Down : Tail::Up, "Play.Yuck", kDisgustColor);
 }
 
 ActionPtr ActionAnimWinSousLevel3::CreateFinale() {
@@ -203,14 +211,15 @@ ActionPtr ActionAnimWinSousLevel3::CreateOpenBox(float seconds) const {
 
 ActionPtr ActionAnimWinSousLevel3::CreateYum() const {
     const Vector2 corner = m_Card->GetGlobalPos() - Vector2{25, 150 * GUIUtility::GetScreenRefRatio()};
-    return SpeechBubble(m_TexYum, corner, "Play.Yum", kPraiseColor, 2 * kBubbleMargin);
+    return SpeechBubble(m_TexYum, corner, Tail::Down, "Play.Yum", kPraiseColor);
 }
 
 ActionPtr ActionAnimWinSousLevel3::CreateRays() const {
-    const Vector2 corner = m_Card->m_WG2.Center() - GUIUtility::IpadScreen() / 2 + Vector2{0, 60};
-    const Vector2 zoom{2, 2 * GUIUtility::GetScreenRefRatio()};
-    const auto keyFrame = [&](float time, float alpha) { return PosTarget{corner, zoom, time, alpha}; };
-    const auto rays = Make<ActionShowTexture>(corner, zoom, m_TexHalo, 4.0f, Color::White());
+    const Vector2 centre = m_Card->m_WG2.Center();
+    const Vector2 zoom = Vector2{2, 2} * GUIUtility::GetScreenRefRatio();
+    const auto keyFrame = [&](float time, float alpha) { return PosTarget{centre, zoom, time, alpha}; };
+    const auto rays = Make<ActionShowTexture>(centre, zoom, m_TexHalo, 4.0f, Color::White());
+    rays->m_DoPosCenteredZoom = true;
     rays->m_LPosTarget = {keyFrame(0, 0), keyFrame(0.25f, 0.5f), keyFrame(3, 0.5f), keyFrame(4, 0)};
     return rays;
 }

@@ -34,8 +34,7 @@ GUITexture& AddPicture(SceneObject& parent, std::string name, const Texture* tex
     return GUITexture::AddTo(object, texture, Rect::Around({centre.x, -centre.y}, size));
 }
 
-// Lays a colour over the whole scenery, as strongly as the halo shines, so that the reward stands out on any island.
-// It is dusk behind a creature, and paper behind the black equations of the practice side.
+// Lays dusk over the whole scenery, as strongly as the halo shines, so that the reward stands out on any island.
 // Cards are drawn later and stay bright.
 class Veil : public Component {
 public:
@@ -43,12 +42,10 @@ public:
 
 private:
     void LateUpdate() override {
-        constexpr Color kDusk = Color::FromHex(0x272a52).WithAlpha(0.62f);
-        constexpr Color kPaper = Color::FromHex(0xfff6e2).WithAlpha(0.9f);
-        const Color tint = gui::ProfileContext::m_IsSideA ? kDusk : kPaper;
+        constexpr Color kDusk = Color::FromHex(0x2c2280).WithAlpha(0.7f);
         const Color& light = m_Halo->color;
         m_Veil->SetEnabled(m_Halo->IsEnabled());
-        m_Veil->color = {tint.r * light.r, tint.g * light.g, tint.b * light.b, tint.a * light.a};
+        m_Veil->color = {kDusk.r * light.r, kDusk.g * light.g, kDusk.b * light.b, kDusk.a * light.a};
         m_Veil->pixelInset = Rect::Around({}, Screen::Size());
     }
 
@@ -56,9 +53,13 @@ private:
     Ref<GUITexture> m_Veil;
 };
 
+// The equations of the practice side are written in dark ink, and keep their daylight.
 void AddHalo(SceneObject& popup) {
-    GUITexture& halo =
-        AddPicture(popup, "VictoryHaloOpen", Texture::Load("Scenes/WinMenu/Halo"), Depth::Halo, {0, -110});
+    const bool isPractice = !gui::ProfileContext::m_IsSideA;
+    const Texture* picture = Texture::Load(isPractice ? "Scenes/WinMenu/HaloPractice" : "Scenes/WinMenu/Halo");
+    GUITexture& halo = AddPicture(popup, "VictoryHaloOpen", picture, Depth::Halo, {0, -110});
+    if (isPractice) return;
+
     SceneObject& backdrop = popup.CreateChild("Backdrop");
     GUITexture& veil = AddPicture(backdrop, "Veil", Texture::White(), Depth::Veil, {});
     veil.SetEnabled(false);

@@ -1,5 +1,6 @@
 #include "play/win/WinMenuWin3.h"
 
+#include <algorithm>
 #include <array>
 #include <span>
 #include <string>
@@ -11,6 +12,7 @@
 #include "engine/imgui/GUI.h"
 #include "equation/cards/CardLine.h"
 #include "equation/cards/Cards.h"
+#include "gui/app/AppStatusManager.h"
 #include "gui/app/ProfileContext.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
@@ -70,6 +72,16 @@ CardLine* MakeResultLine() {
     return MakeCard<CardLine>(unknown, Level().m_BestSolution->Clone());
 }
 
+// How far the line's cards reach above or below `middle`.
+float Reach(const CardLine& line, float middle) {
+    float reach = 0;
+    for (const CardGroupAdd* side : line.Sides()) {
+        for (const Rect& term : side->GetLRectVisible())
+            reach = std::max({reach, middle - term.y, term.YMax() - middle});
+    }
+    return reach;
+}
+
 // `top` is a fraction of the screen's height.
 void DrawInRow(CardLine& line, float top) {
     const Vector2 screen = GUIUtility::IpadScreen();
@@ -78,6 +90,13 @@ void DrawInRow(CardLine& line, float top) {
     line.ComputeEqtPosZoom({1, 1}, {});
     DisplayManager{}.InlineProcess(line, Placement::Immediate);
     DisplayManager::PlaceEquationInRect(line, row);
+
+    // Brackets in a fraction can be so tall that they would leave the screen or touch the other row.
+    const float middle = row.Center().y;
+    if (const float room = screen.y * 0.13f, reach = Reach(line, middle); reach > room) {
+        const float height = 2 * gui::AppStatusManager::CardSize * line.m_ZG2.y * room / reach;
+        DisplayManager::PlaceEquationInRect(line, Rect::Around(row.Center(), {row.width, height}));
+    }
     line.DrawLine();
 }
 
@@ -143,6 +162,8 @@ void WinMenuWin3::OnGUI() {
     m_Pictures.FitToWindow();
     FadeHaloIn();
 
+    // Before the creature, which covers the medal at the height of its growth.
+    if (m_DoMenuWinDisplay) DrawPraise();
     if (m_IsActionAnimExplosionStarted && m_ResultEqt) {
         DrawEquations();
     } else if (m_IsActionAnimExplosionStarted) {
@@ -154,7 +175,6 @@ void WinMenuWin3::OnGUI() {
     m_Pictures.FlyStarsIn(Layout().stars, LevelResult::instance->starCount, elapsed);
     DrawStamp(elapsed);
     DrawPlayButton(elapsed);
-    DrawPraise();
 }
 
 void WinMenuWin3::FadeHaloIn() {
@@ -162,7 +182,6 @@ void WinMenuWin3::FadeHaloIn() {
 }
 
 void WinMenuWin3::DrawEquations() {
-    const GUIScope ink(Color::Black());
     CardLineList::m_ShowEqual = true;
     DrawInRow(*m_StartEqt, 0.052f);
     DrawInRow(*m_ResultEqt, 0.325f);
@@ -179,7 +198,9 @@ void WinMenuWin3::DrawStamp(float elapsed) {
     FontManager::UseFont(FontManager::Type::Tuto, 2);
     const std::string text = gui::TextManager::Instance().Get("Win.BetterThanPossible");
     const Vector2 size = GUIUtility::MeasureString(text);
-    GUI::Label(Rect::At(m_Pictures.PlaceOf(kStamp).Center() - Vector2{size.x / 3, size.y / 2}, size), text);
+    GUIStyle style = GUI::Skin().label;
+    style.alignment = TextAnchor::UpperCenter;
+    GUI::Label(Rect::At(m_Pictures.PlaceOf(kStamp).Center() - Vector2{size.x / 3, size.y / 2}, size), text, style);
 }
 
 void WinMenuWin3::DrawPlayButton(float elapsed) {

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "board/SkelkTextureUtility.h"
 #include "engine/app/CommandLine.h"
 #include "engine/container/Container.h"
 #include "engine/core/Errors.h"
@@ -134,6 +135,7 @@ void LevelShortcut::InstallBindings(Container& container) const {
         throw ArgumentError(fmt::format("{} has no chapter {}", key, chapterIndex + 1));
     }
     chapters.SetCurrentIsland(chapterIndex, key);
+    board::SkelkTextureUtility::SetChapter(chapterIndex);
     LevelBank& bank = container.Resolve<LevelBank>();
     bank.LoadChapter(chapters.currentChapter->prototype);
 
