@@ -1,5 +1,6 @@
 #include "play/screen/ActionAnimEqtStart.h"
 
+#include "actions/ActionManager.h"
 #include "actions/Compose.h"
 #include "board/LevelFunc.h"
 #include "board/RunningLevel.h"
@@ -22,17 +23,25 @@ constexpr float kSecondsAlone = 0.4f;
 constexpr float kSecondsToGrow = 0.4f;
 constexpr float kDegreesPerStep = 5;
 
-}  // namespace
-
-void ActionAnimEqtStart::StartAction() {
-    RunningLevel& level = *RunningLevel::instance;
-    m_Eqt = level.GetEqtLine();
+void LayOutAtOnce(RunningLevel& level) {
     // The first layout may change the zoom, and with it the sizes that the second one places.
     for (int pass = 0; pass < 2; ++pass) {
         level.PlaceCards();
         level.ActivateDplMgr(Placement::Immediate);
     }
+    // A free board only glides, and the copies would grow where their cards no longer are.
+    for (const ActionPtr& action : level.Actions().Actions()) {
+        if (auto* glide = dynamic_cast<ActionCardZoom*>(action.get())) glide->ToTheEnd();
+    }
     level.PlaceCards();
+}
+
+}  // namespace
+
+void ActionAnimEqtStart::StartAction() {
+    RunningLevel& level = *RunningLevel::instance;
+    m_Eqt = level.GetEqtLine();
+    LayOutAtOnce(level);
 
     for (CardGroupAdd* side : m_Eqt->Sides()) side->ShowCard(false);
     const auto entries = Parallel({m_Message.empty() ? nullptr : Make<ActionBulleTuto>(m_Message, m_TimeToWait)});

@@ -7,6 +7,7 @@
 #include "board/history/CardLineHistory.h"
 #include "board/scenery/MthDecor.h"
 #include "engine/container/Container.h"
+#include "engine/graphics/Texture.h"
 #include "gui/app/AppStatusManager.h"
 #include "gui/debug/DebugManager.h"
 #include "gui/input/MouseFinger.h"
@@ -56,6 +57,7 @@ void ScPlayBase::Inject(Container& container) {
 
 void ScPlayBase::InternalAwake() {
     m_CurrentScene = this;
+    m_TexHintButton = Texture::Load("Images/Fx/BTN05");
     mouseController.AdaptToScreen();
     levelController = std::make_unique<LevelController>(*this);
     levelResult = std::make_unique<LevelResult>(*levelController);

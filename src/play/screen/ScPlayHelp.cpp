@@ -9,6 +9,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
+#include "engine/core/Strings.h"
 #include "engine/scene/Scenes.h"
 #include "gui/app/PrefMgr.h"
 #include "gui/app/ProfileContext.h"
@@ -127,7 +128,8 @@ std::string ScPlayHelp::SolutionPath(int index) const {
 }
 
 void ScPlayHelp::GiveUp(std::string_view levelId, std::string_view reason) {
-    Log::Error(fmt::format("Cannot play {}/{}: {}", m_LvlBank->FileName(), levelId, reason));
+    const std::string name = fmt::format("{}/{}", m_LvlBank->FileName(), levelId);
+    Log::Error(Contains(reason, name) ? std::string(reason) : fmt::format("Level {}: {}", name, reason));
     EndLevel();
     OnButtonBackButtonClicked();
 }
@@ -192,6 +194,7 @@ bool ScPlayHelp::OffersHint() const {
 void ScPlayHelp::OnButtonBackButtonClicked() {
     m_Solution->End();
     m_Win->GiveRulesBack();
+    if (!HasTitleScreen()) sceneToLoadBack = kLevelMenuScene;
     Menu::OnButtonBackButtonClicked();
 }
 

@@ -12,9 +12,7 @@ namespace rules {
 using namespace engine;
 
 RlToolBase::RlToolBase(std::string_view name, std::string_view picture, const RuleNames& names)
-    : m_Name(name),
-      m_TexOn(Texture::Load(std::string(picture) + "On")),
-      m_TexOff(Texture::Load(std::string(picture) + "Off")) {
+    : m_Name(name), m_Picture(picture) {
     m_LRuleClic = MakeList(names.clic);
     m_LRuleLongClic = MakeList(names.longClic);
     m_LRuleDoubleClic = MakeList(names.doubleClic);
@@ -80,7 +78,7 @@ void RlToolBase::UpdateWaiting() {
 }
 
 void RlToolBase::GUIDrawButton(const Rect& where, bool isCurrent) {
-    GUI::DrawTexture(gui::GUIUtility::AdaptToScreenRect(where), isCurrent ? m_TexOn : m_TexOff);
+    GUI::DrawTexture(gui::GUIUtility::AdaptToScreenRect(where), Texture::Load(m_Picture + (isCurrent ? "On" : "Off")));
 }
 
 void RlToolBase::GUIDraw() {

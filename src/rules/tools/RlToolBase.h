@@ -9,10 +9,6 @@
 #include "engine/core/Geometry.h"
 #include "rules/RlRuleBase.h"
 
-namespace engine {
-class Texture;
-}
-
 namespace rules {
 
 using RuleList = std::vector<RlRuleBase*>;
@@ -68,8 +64,7 @@ private:
     void SwitchAll(bool isOn);
 
     std::string m_Name;
-    const engine::Texture* m_TexOn;
-    const engine::Texture* m_TexOff;
+    std::string m_Picture;  // loaded when drawn, since a tool without a button has none
     std::vector<std::unique_ptr<RlRuleBase>> m_Rules;
     std::vector<std::string_view> m_UnknownNames;
 };

@@ -36,7 +36,7 @@ const Option solution{"--solution", "TEXT", "what its box is worth; its right si
 const Option style{"--style", "NAME", "its cards: pictures, letters or plain"};
 const Option history{"--history", "NAME",
                      "its history panel: automatic, highlighted, corrected, uncorrected or nohelp"};
-const Option inLine{"--inline", "", "lays it out in a row"};
+const Option inLine{"--inline", "", "lays it out in a row, as a history panel does too"};
 
 template <class Value>
 struct Choice {
@@ -86,7 +86,7 @@ play::LevelText TypedLevelFromCommandLine() {
         .rules = moves.Value().value_or("*"),
         .deck = deck.Value().value_or(""),
         .bestSolution = solution.Value().value_or(std::string(Trim(Split(text, '=').back()))),
-        .inLine = inLine.IsSet(),
+        .inLine = inLine.IsSet() || mode != HistoryMode::No,
         .guidance = mode == HistoryMode::No || mode == HistoryMode::NextLineAutomatic,
         .style = Chosen(style, kStyles),
         .adjust =
@@ -127,6 +127,8 @@ void LevelShortcut::Start() const {
 void LevelShortcut::InstallBindings(Container& container) const {
     const std::string key = bundleKey.empty() ? LevelBundleManager2::GetDefaultBundleKey() : bundleKey;
     SwitchToBundle(container.Resolve<ILevelBundleManager>(), key);
+    container.Resolve<ChapterBank>().Clear();
+    container.Resolve<ChapterBank>().Initialize();
     gui::ProfileContext::m_IsSideA = key != LevelBundleManager2::kPracticeKey;
 
     ChapterManager& chapters = container.Resolve<ChapterManager>();

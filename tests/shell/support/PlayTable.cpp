@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "framework/scenes/SceneContext.h"
 #include "levels/ChapterManager.h"
 #include "levels/ILevelBundleManager.h"
+#include "play/screen/ScPlayableSelection.h"
 
 namespace test {
 namespace {
@@ -51,9 +53,23 @@ bool PlayTable::IsButtonActive(std::string_view name) const {
     return button && button->m_Activated;
 }
 
+Rect PlayTable::ButtonRect(std::string_view name) const {
+    if (!IsButtonActive(name)) throw MissingObjectError("No active button " + std::string(name));
+    return FindButton(name)->GetTrueRect();
+}
+
 void PlayTable::Open(const LevelShortcut& shortcut) {
     shortcut.Start();
     AwaitStart();
+}
+
+void PlayTable::Enter(const LevelShortcut& shortcut) {
+    const Container::Parents parents{framework::SceneContext::Of(Scenes::Active())->GetParentContext()->GetContainer()};
+    Scenes::Unload(Scenes::Active());
+    framework::SceneContext::LoadScene(
+        play::kPlayScene, LoadSceneMode::Additive,
+        {.parents = parents, .extraBindings = [&](Container& container) { shortcut.InstallBindings(container); }});
+    m_App.RunFrames();
 }
 
 void PlayTable::AwaitStart() {
@@ -71,8 +87,7 @@ void PlayTable::PressPlayButton() {
 }
 
 void PlayTable::PressButton(std::string_view name) {
-    if (!IsButtonActive(name)) throw MissingObjectError("No active button " + std::string(name));
-    m_App.Tap(FindButton(name)->GetTrueRect().Center());
+    m_App.Tap(ButtonRect(name).Center());
 }
 
 void PlayTable::Undo() {

@@ -34,9 +34,13 @@ public:
     // Also from the moment a win has been found: a gesture then returns at once.
     bool IsAtRest() const override;
     bool IsButtonActive(std::string_view name) const;
+    // In device pixels. Raises an error unless the button is active.
+    engine::Rect ButtonRect(std::string_view name) const;
 
     // Starts the game, which must not be running, on that level.
     void Open(const shell::LevelShortcut& shortcut);
+    // Goes there from whatever scene is in front, without a fade. Returns after the first frame.
+    void Enter(const shell::LevelShortcut& shortcut);
     // After any start of a level: until the cards have come in.
     void AwaitStart();
     // Until the win popup's play button can be pressed. Fails the test if it never can.
