@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <vector>
 
 #include "equation/cards/CardHost.h"
 #include "equation/cards/Cards.h"
@@ -41,13 +43,31 @@ Compared CompareWithLeaf(const CardGroupAdd& sum, const Card* leaf) {
 }
 
 // Whether every term of `wanted` but its zeros has a partner of its own in `sum`.
-bool HasPartnersFor(const CardGroupAdd& sum, const CardGroupAdd& wanted, Compared relation) {
+template <class Fits>
+bool HasPartnersFor(const CardGroupAdd& sum, const CardGroupAdd& wanted, Fits fits) {
     EntryMatching matching{sum};
     return std::ranges::all_of(wanted.m_LEqtGroupElt, [&](const Term& term) {
-        return IsZero(term.m_Value) || matching.Take([&](const Term& partner) {
-            return CardGroupAdd::CompareTerms(term, partner) == relation;
-        });
+        return IsZero(term.m_Value) || matching.Take([&](const Term& partner) { return fits(term, partner); });
     });
+}
+
+Compared CompareSums(const CardGroupAdd& first, const CardGroupAdd& second) {
+    // Up to four searches ask about the same pair. Each pair is compared once, or nested brackets would take for ever.
+    std::vector<std::optional<Compared>> known(first.m_LEqtGroupElt.size() * second.m_LEqtGroupElt.size());
+    const auto relationOf = [&](const Term& ofFirst, const Term& ofSecond) {
+        auto& cards = known[(&ofFirst - first.m_LEqtGroupElt.data()) * second.Count() +
+                            (&ofSecond - second.m_LEqtGroupElt.data())];
+        if (!cards) cards = CompareBothWays(ofFirst.m_Value, ofSecond.m_Value);
+        return ofFirst.m_Positiv == ofSecond.m_Positiv ? *cards : WithSignSwapped(*cards);
+    };
+    for (const Compared relation : {Compared::SameSign, Compared::OppositeSign}) {
+        const auto fits = [&](const Term& ofFirst, const Term& ofSecond) {
+            return relationOf(ofFirst, ofSecond) == relation;
+        };
+        const auto fitsReversed = [&](const Term& ofSecond, const Term& ofFirst) { return fits(ofFirst, ofSecond); };
+        if (HasPartnersFor(second, first, fits) && HasPartnersFor(first, second, fitsReversed)) return relation;
+    }
+    return Compared::DifferentValue;
 }
 
 double SignedValue(const Term& numberTerm) {
@@ -102,12 +122,8 @@ bool CardGroupAdd::IsOppositeValue(const Card* other) const {
 
 Compared CardGroupAdd::CompareAbsoluteValue(const Card* other) const {
     if (Is<CardElementString>(other)) return CompareWithLeaf(*this, other);
-    if (const auto* sum = As<CardGroupAdd>(other)) {
-        for (const Compared relation : {Compared::SameSign, Compared::OppositeSign}) {
-            if (HasPartnersFor(*this, *sum, relation) && HasPartnersFor(*sum, *this, relation)) return relation;
-        }
-    }
-    return Compared::DifferentValue;
+    const auto* sum = As<CardGroupAdd>(other);
+    return sum ? CompareSums(*this, *sum) : Compared::DifferentValue;
 }
 
 Compared CardGroupAdd::CompareTerms(const Term& first, const Term& second) {

@@ -104,7 +104,7 @@ Card::ComparedAbsoluteValue CardGroupMult::CompareAbsoluteValue_LL(const CardGro
         ComparedAbsoluteValue relation = DifferentValue;
         const bool hasPartner = partners.Take([&](const Entry& ours) {
             if (ours.m_Positiv != theirs.m_Positiv || IsUnit(ours.m_Value)) return false;
-            relation = theirs.m_Value->CompareAbsoluteValue(ours.m_Value);
+            relation = CompareBothWays(theirs.m_Value, ours.m_Value);
             return relation != DifferentValue;
         });
         if (!hasPartner) return DifferentValue;

@@ -7,6 +7,16 @@
 
 namespace equation {
 
+// How two cards of groups that are being compared relate, if each says the same of the other.
+// They needn't: a created card knows the sum that it stands for, but that sum sees just a leaf.
+inline Card::ComparedAbsoluteValue CompareBothWays(const Card* first, const Card* second) {
+    const auto relation = first->CompareAbsoluteValue(second);
+    // Groups of one class ask both ways themselves. Asking again would double the work at every depth.
+    const bool isMutual =
+        (first->IsAGroup() && first->Class() == second->Class()) || second->CompareAbsoluteValue(first) == relation;
+    return isMutual ? relation : Card::ComparedAbsoluteValue::DifferentValue;
+}
+
 // Hands out the entries of a group, each at most once.
 // This is how two groups are compared whatever the order of their entries.
 class EntryMatching {

@@ -102,8 +102,24 @@ TEST_F(Sums, CompareTermByTermAndSkipZeros) {
         {"add(C1;C2)", "add(C1)", DifferentValue},
         {"add(C1;C1)", "add(C1;C2)", DifferentValue},
         {"add(mult(C1;C2))", "mult(C1;C2)", DifferentValue},
+        {"add(mult(C3;add(C1;C2)))", "add(mult(C3;cpx(add(C1;C2))))", DifferentValue},
     });
     EXPECT_EQ(MakeSide("")->CompareAbsoluteValue(MakeTerm("C1")), DifferentValue);
+}
+
+TEST_F(Sums, AsAFactorCompareTheSameWhicheverProductIsAsked) {
+    const Card* withBracket = MakeTerm("mult(C3;add(C1;C2))");
+    const Card* withCreatedCard = MakeTerm("mult(C3;cpx(add(C1;C2)))");
+    EXPECT_EQ(withBracket->CompareAbsoluteValue(withCreatedCard), withCreatedCard->CompareAbsoluteValue(withBracket));
+}
+
+TEST_F(Sums, CompareAtOnceHoweverDeepTheirBracketsGo) {
+    const auto nested = [](std::string text) {
+        for (int depth = 0; depth < 60; ++depth) text = "add(" + text + ")";
+        return MakeTerm(text);
+    };
+    EXPECT_EQ(nested("C1")->CompareAbsoluteValue(nested("-C1")), OppositeSign);
+    EXPECT_EQ(nested("C1")->CompareAbsoluteValue(nested("C2")), DifferentValue);
 }
 
 TEST_F(Sums, MultiplyingAndDividingKeepSubtractedTermsSubtracted) {
