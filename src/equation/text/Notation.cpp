@@ -2,11 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <cctype>
+#include <algorithm>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Strings.h"
 #include "equation/cards/CardLine.h"
 #include "equation/cards/Cards.h"
+#include "equation/text/CardDecoder.h"
 
 namespace equation {
 namespace {
@@ -51,6 +53,14 @@ public:
 
 private:
     Card* Factor() {
+        // Every minus and every bracket is a call deeper.
+        if (++m_Depth > CardDecoder::kMaxNesting) Fail();
+        Card* factor = FactorAtThisDepth();
+        --m_Depth;
+        return factor;
+    }
+
+    Card* FactorAtThisDepth() {
         if (Take("-")) {
             Card* card = Factor();
             card->Turn();
@@ -61,12 +71,12 @@ private:
         if (Take("_")) return MakeCard<CardElementString>("Gauffre", CardType::Pokemon);
         if (Take("(")) return Bracket(")");
         if (Take("[")) return MakeCard<CardElementComplex>(Bracket("]"), m_Style, CardElementComplex::Background::Next);
-        if (StartsWith(std::isalpha)) return MakeCard<CardElementString>(TakeOne(), m_Style);
-        if (!StartsWith(std::isdigit)) Fail();
+        if (StartsBetween('a', 'z')) return MakeCard<CardElementString>(TakeFirst(1), m_Style);
 
-        int value = 0;
-        while (StartsWith(std::isdigit)) value = value * 10 + (TakeOne().front() - '0');
-        return MakeCard<CardElementNumber>(value, m_Style);
+        const auto value = engine::ParseInt(m_Rest.substr(0, DigitCount()));
+        if (!value) Fail();
+        TakeFirst(DigitCount());
+        return MakeCard<CardElementNumber>(*value, m_Style);
     }
 
     CardGroupAdd* Bracket(std::string_view closing) {
@@ -77,12 +87,13 @@ private:
         return sum;
     }
 
-    bool StartsWith(int (*isKind)(int)) const { return !m_Rest.empty() && isKind(m_Rest.front()); }
+    bool StartsBetween(char low, char high) const { return !m_Rest.empty() && m_Rest[0] >= low && m_Rest[0] <= high; }
+    std::size_t DigitCount() const { return std::min(m_Rest.find_first_not_of("0123456789"), m_Rest.size()); }
 
-    std::string_view TakeOne() {
-        const std::string_view character = m_Rest.substr(0, 1);
-        m_Rest.remove_prefix(1);
-        return character;
+    std::string_view TakeFirst(std::size_t count) {
+        const std::string_view characters = m_Rest.substr(0, count);
+        m_Rest.remove_prefix(count);
+        return characters;
     }
 
     bool Take(std::string_view text) {
@@ -102,6 +113,7 @@ private:
     std::string_view m_Text;
     std::string_view m_Rest;
     CardType m_Style;
+    int m_Depth = 0;
 };
 
 std::string WriteTerms(const CardGroup& sum) {
