@@ -21,7 +21,11 @@ const engine::StaticReset reset{[] {
 
 // Turn, since the Negate of a created card would lose what it stands for.
 void AddSubtractedTerms(Card* card) {
-    if (const auto* created = As<CardElementComplex>(card)) AddSubtractedTerms(created->m_CardValue);
+    if (auto* created = As<CardElementComplex>(card)) {
+        AddSubtractedTerms(created->m_CardValue);
+        // Its copies would shed the bracket round a term that is no longer subtracted, and not cancel against it.
+        created->SimplifyOnlyAddCardValue();
+    }
     auto* group = As<CardGroup>(card);
     if (!group) return;
     for (auto& [positiv, child] : group->m_LEqtGroupElt) {

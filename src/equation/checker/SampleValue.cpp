@@ -46,6 +46,7 @@ double SumOf(const CardGroup* sum, Sample sample) {
     double total = 0;
     double size = 0;
     for (const auto& [isAdded, term] : sum->m_LEqtGroupElt) {
+        if (IsExactly<Card>(term)) continue;  // a bare card is about to vanish
         const double value = ValueOf(term, sample);
         total += isAdded ? value : -value;
         size += std::abs(value);
@@ -56,6 +57,7 @@ double SumOf(const CardGroup* sum, Sample sample) {
 double ProductOf(const CardGroup* product, Sample sample) {
     double total = 1;
     for (const auto& [isAbove, factor] : product->m_LEqtGroupElt) {
+        if (IsExactly<Card>(factor)) continue;
         const double value = ValueOf(factor, sample);
         // Not infinity, which a further division would turn back into 0.
         if (!isAbove && value == 0) return std::numeric_limits<double>::quiet_NaN();
@@ -92,10 +94,10 @@ bool IsZero(const Card* card) {
     return std::ranges::all_of(kSeeds, [&](std::uint64_t seed) { return ValueOf(card, {seed}) == 0; });
 }
 
-Card::ComparedAbsoluteValue Compare(const Card* first, const Card* second) {
+Card::ComparedAbsoluteValue Compare(const Card* first, const Card* second, const Card* x) {
     const auto agreeWith = [&](double sign) {
         return std::ranges::all_of(kSeeds, [&](std::uint64_t seed) {
-            return AreClose(ValueOf(first, {seed}), sign * ValueOf(second, {seed}));
+            return AreClose(ValueOf(first, {seed, x}), sign * ValueOf(second, {seed, x}));
         });
     };
     using enum Card::ComparedAbsoluteValue;

@@ -14,6 +14,6 @@ bool IsFinite(const Card* card, const Card* x = nullptr);
 bool IsZero(const Card* card);
 
 // DifferentValue as well when either is not finite.
-Card::ComparedAbsoluteValue Compare(const Card* first, const Card* second);
+Card::ComparedAbsoluteValue Compare(const Card* first, const Card* second, const Card* x = nullptr);
 
 }  // namespace equation::SampleValue

@@ -1,5 +1,6 @@
 // The order in which the solver takes its steps, and when it stops.
 
+#include <algorithm>
 #include <array>
 #include <exception>
 
@@ -28,18 +29,23 @@ constexpr std::size_t kMostNewCards = 4000;
 constexpr std::array kRules{TrySimplifyKill1, TrySimplifyXDivX, TrySimplifyNXAddNX, TrySimplifyNmultN,
                             TrySimplifyXminX, TrySimplifyNAddN, TrySimplifyKill0};
 
+bool IsDenominatorInBracket(Card* part) {
+    return part->IsDeno() && part->GetParent<CardGroupAdd>() != part->GetBoardParent();
+}
+
 // One solve. It rewrites the line in cycles, until a whole cycle brings no progress.
 class Solver {
 public:
     explicit Solver(CardLine* line) : m_Line(line) {}
 
     Solution Run() {
-        Clean();
-        PrepareLine(m_Line);
         // A 0 below a bar could cancel or move above it on the way, so the line is tested as it was given.
         const CardLine* given = m_Line->Clone();
         if (!IsDefined(given, nullptr)) return {};
+        Clean();
+        PrepareLine(m_Line);
         const Solution solution = RunCycles();
+        if (solution.outcome == Outcome::NoX && m_DividedBy) return RecoverZero(given);
         // Multiplying by x has made x = 0 a solution of 0 / x = 3.
         return solution.side && !IsDefined(given, solution.side) ? Solution{} : solution;
     }
@@ -49,15 +55,28 @@ private:
         return SampleValue::IsFinite(line->m_LeftSide, x) && SampleValue::IsFinite(line->m_RightSide, x);
     }
 
+    static bool Holds(const CardLine* line, const Card* x) {
+        return SampleValue::Compare(line->m_LeftSide, line->m_RightSide, x) == Card::ComparedAbsoluteValue::SameSign;
+    }
+
+    // Dividing x x + x = x x by x has thrown its solution 0 away, and left 1 = 0: so there is no other.
+    Solution RecoverZero(const CardLine* given) {
+        Card* zero = solver::Number(0);
+        if (Holds(m_Line, nullptr) || !Holds(given, zero)) return {};
+        const auto [left, right] = m_Line->Sides();
+        left->Clear();
+        left->Add(m_DividedBy->Clone());
+        right->Clear();
+        right->Add(zero);
+        return {Outcome::Solved, right};
+    }
+
     Solution RunCycles() {
         const CardArena& arena = CardArena::Current();
         const std::size_t cardLimit = arena.CardCount() + kMostNewCards;
         for (int cycle = 0; cycle < kMostCycles && arena.CardCount() < cardLimit; ++cycle) {
             const bool progress = RunCycle();
-            if (m_Line->CountCard(X_CARD(), LookInCpx::Yes) == 0) {
-                // Dividing x x + x = x x by x has thrown its solution 0 away.
-                return {m_HasDividedByX ? Outcome::GaveUp : Outcome::NoX};
-            }
+            if (m_Line->CountCard(X_CARD(), LookInCpx::Yes) == 0) return {Outcome::NoX};
             if (m_IsStuck) return {};
             if (!progress) break;
         }
@@ -99,12 +118,22 @@ private:
         return changed;
     }
 
+    void MultiplyOut() {
+        RemoveBrackets();
+        Clean();
+        TryDevelop(m_Line);
+        Clean();
+        RemoveBrackets();
+    }
+
     void LowerDegree() {
         if (const Card* x = XCardOf(m_Line)) {
             const int power = m_Line->IsQuadratic(x);
-            if (power > 0) m_Line->ApplyDiv(x);
             if (power < 0) m_Line->ApplyMult(x);
-            m_HasDividedByX |= power > 0;
+            if (power > 0) {
+                m_Line->ApplyDiv(x);
+                m_DividedBy = x;
+            }
         }
         Tidy();
     }
@@ -117,16 +146,15 @@ private:
         Tidy();
         LowerDegree();
         if (!FreeXWithDev(m_Line)) return;
-        RemoveBrackets();
-        Clean();
-        TryDevelop(m_Line);
-        Clean();
-        RemoveBrackets();
+        MultiplyOut();
         // Only now does x (x - 3) show its power, and the end of the cycle would factorise it away again.
         LowerDegree();
     }
 
     void ClearDenominators() {
+        // Multiplying doesn't reach into the bracket of 2 (1 + 1/x): the line would only grow, cycle after cycle.
+        if (std::ranges::any_of(GetAllXDen(m_Line), IsDenominatorInBracket)) MultiplyOut();
+
         for (const Card* part : GetAllXDen(m_Line)) {
             // Multiplying by an earlier one may have cancelled it.
             if (!part->IsDeno() || !m_Line->ContainCardRecurs(part)) continue;
@@ -173,7 +201,7 @@ private:
 
     CardLine* m_Line;
     bool m_IsStuck = false;
-    bool m_HasDividedByX = false;
+    const Card* m_DividedBy = nullptr;  // the box, once the line has been divided by it
 };
 
 }  // namespace

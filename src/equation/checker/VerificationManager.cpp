@@ -58,11 +58,20 @@ Verdict CompareSolutions(const CardLine* source, const CardLine* player) {
     return after.outcome == Outcome::NoX ? SameSign : SampleValue::Compare(after.side, before.side);
 }
 
+// IsIdentic alone takes a picture for the letter of the same name.
+bool AreIdentical(const CardLine* source, const CardLine* player) {
+    const auto mayBeEqual = [](const Card* first, const Card* second) {
+        return !SampleValue::IsFinite(first) || SampleValue::Compare(first, second) == SameSign;
+    };
+    return source->IsIdentic(player) && mayBeEqual(source->m_LeftSide, player->m_LeftSide) &&
+           mayBeEqual(source->m_RightSide, player->m_RightSide);
+}
+
 Verdict Judge(const CardLine* source, const CardLine* player) {
     std::string sourceText = source->PrintAsJSON();
     std::string playerText = player->PrintAsJSON();
     if (!lastCheck || lastCheck->source != sourceText || lastCheck->player != playerText) {
-        const Verdict verdict = source->IsIdentic(player) ? SameSign : CompareSolutions(source, player);
+        const Verdict verdict = AreIdentical(source, player) ? SameSign : CompareSolutions(source, player);
         lastCheck = Check{std::move(sourceText), std::move(playerText), verdict};
     }
     return lastCheck->verdict;

@@ -82,6 +82,7 @@ TEST_F(Solver, AnswersInCardsAndKeepsTheLetters) {
         {"mult(add(C1;N1);Key) = N2", "div(N2;add(C1;N1))"},
         {"mult(KeyL;KeyL) = mult(N4;KeyL)", "N4"},
         {"mult(add(Key;N2);Key) = mult(N5;Key)", "N3"},
+        {"mult(add(Key;N1);add(Key;N2)) = mult(Key;Key); N2", "N0"},
         {"Key; KeyL = mult(N2;C1)", "C1"},
         {"Key; N1 = Key; N2", "N0"},
         {"mult(Key;Key) = N4", ""},
@@ -100,11 +101,20 @@ TEST_F(Solver, TellsALineWithoutXFromOneThatDefeatsIt) {
         {"Key = div(N3;add(N2;-N2))", Outcome::GaveUp},
         {"Key = div(N1;add(div(N1;add(C1;-C1))))", Outcome::GaveUp},
         {"div(add(C1;-C1);Key) = N3", Outcome::GaveUp},
-        {"mult(Key;Key); Key = mult(Key;Key)", Outcome::GaveUp},
+        {"mult(Key;Key); N1 = mult(Key;Key)", Outcome::GaveUp},
+        {"mult(Key;Key) = mult(Key;Key)", Outcome::GaveUp},
         {"Key = mult(N99;N99;N99;N99;N99;N99;N99;N99;N99;N99;N99)", Outcome::GaveUp},
     };
     for (const auto& [text, outcome] : cases)
         EXPECT_EQ(VerificationManager::Solve(MakeLine(text)).outcome, outcome) << text;
+}
+
+TEST_F(Solver, SeesAZeroThatTidyingUpWouldLiftAboveTheBar) {
+    for (const char* divisor : {"div(N3;N0)", "div(N3;Key)"}) {
+        CardLine* line = MakeLine("Key = N1");
+        line->RightSideGroupAdd()->ApplyDiv(MakeTerm(divisor));
+        EXPECT_EQ(VerificationManager::Solve(line).outcome, Outcome::GaveUp) << divisor;
+    }
 }
 
 TEST_F(Solver, StopsMultiplyingOutBeforeTheLineExplodes) {

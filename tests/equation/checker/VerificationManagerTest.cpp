@@ -53,6 +53,10 @@ TEST_F(StepCheck, AcceptsExactlyTheStepsThatKeepTheSolution) {
         {"Key; C1 = C2", "Key = C2; -C1", SameSign},
         {"Key; C1 = C2", "Key = C2; -C3", DifferentValue},
         {"Key = C1", "C1L = Key", DifferentValue},
+        {"Key = C1", "Key = C1L", DifferentValue},
+        {"Key = N2", "mult(Key;cpx(add(-mult(N3;C1)))) = mult(N2;cpx(add(-mult(N3;C1))))", SameSign},
+        {"div(N6;add(N1;div(N4;add(Key;N1)))) = N2", "Key = N1", SameSign},
+        {"div(C1;add(C2;div(C3;add(C4;div(C5;Key))))) = N1", "C1 = C2; div(C3;add(C4;div(C5;Key)))", SameSign},
         {"KeyL = C1L", "KeyT = C1T", SameSign},
         {"mult(N2;Key) = N6", "Key = N3", SameSign},
         {"mult(N2;KeyL) = mult(N8;C2L)", "KeyL = mult(N4;C2L)", SameSign},
@@ -68,6 +72,7 @@ TEST_F(StepCheck, AcceptsExactlyTheStepsThatKeepTheSolution) {
         {"mult(Key;Key) = N9", "mult(Key;Key) = N4", DifferentValue},
         {"mult(Key;Key) = N4", "mult(Key;Key) = N4", SameSign},
         {"Key = div(N3;N0)", "Key = div(N5;N0)", DifferentValue},
+        {"Key = div(N3;N0)", "Key = div(N3;N0)", SameSign},
         {"Key = Hole", "Key = Hole", DifferentValue},
     };
     for (const auto& [source, player, verdict] : cases) {
