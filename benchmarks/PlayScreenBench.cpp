@@ -41,16 +41,6 @@ void StartTheGameOnALevel(benchmark::State& state) {
 }
 BENCHMARK(StartTheGameOnALevel)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Painted whole, where a window repaints only what has changed.
-void PlayAndPaintAFrame(benchmark::State& state) {
-    test::PlayTable table{kBusyLevel};
-    for (auto _ : state) {
-        table.Bench().RunFrames();
-        benchmark::DoNotOptimize(Display::Screenshot());
-    }
-}
-BENCHMARK(PlayAndPaintAFrame)->Unit(benchmark::kMillisecond);
-
 void ReadAllChaptersOfTheGame(benchmark::State& state) {
     const test::TestApp app{"ProfileContext"};
     levels::LevelBank& bank = app.Resolve<levels::LevelBank>();

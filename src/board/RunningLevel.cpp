@@ -7,6 +7,7 @@
 #include "board/LevelFunc.h"
 #include "board/brackets/Bracket.h"
 #include "equation/cards/CardLine.h"
+#include "gui/screen/GUIUtility.h"
 #include "gui/screen/ScreenManager.h"
 #include "levels/LevelPrototype.h"
 
@@ -71,6 +72,7 @@ void RunningLevel::SetTable(std::shared_ptr<levels::LevelPrototype> prototype) {
     board.m_DisplayLeftSideOnly = levelPrototype->m_DisplayLeftSideOnly;
     board.m_DisplayHorizontaly = levelPrototype->m_DisplayHorizontaly;
     board.Start(levelPrototype->m_FormatInLine);
+    m_ScreenOfTable = gui::GUIUtility::IpadScreen();
 
     CardLine* line = levelPrototype->m_EqtLine->Clone();
     PatchCardPosition(*line);
@@ -83,6 +85,29 @@ void RunningLevel::SetTable(std::shared_ptr<levels::LevelPrototype> prototype) {
     m_DeckIsVisible = true;
     m_LCardInde.clear();
     m_State = State::Waiting;
+}
+
+bool RunningLevel::IsTableOutOfShape() const {
+    return m_ScreenOfTable != gui::GUIUtility::IpadScreen();
+}
+
+void RunningLevel::RefitTable() {
+    const Vector2 screen = gui::GUIUtility::IpadScreen();
+    const float stretch = screen.y / std::exchange(m_ScreenOfTable, screen).y;
+    board.Start(levelPrototype->m_FormatInLine);
+
+    for (int place = 0; place < m_EqtLineList.Count(); ++place) {
+        CardLine* line = m_EqtLineList.LineAt(place);
+        Cover(*line->m_LeftSide, board.m_RectBoard1);
+        Cover(*line->m_RightSide, board.m_RectBoard2);
+        for (const CardGroupAdd* side : line->Sides()) {
+            for (Card* term : side->GetLCardInGroup()) term->m_WL2.y *= stretch;
+        }
+    }
+    Cover(*m_CardGroupDeck, board.m_RectDeck);
+    CreateDeckPosition();
+    PlaceCards();
+    ActivateDplMgr();
 }
 
 void RunningLevel::PatchCardPosition(CardLine& line) {

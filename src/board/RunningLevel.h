@@ -89,6 +89,10 @@ public:
 
     // Sets the board up for `prototype` and makes a copy of its equation live. The deck is empty.
     void SetTable(std::shared_ptr<levels::LevelPrototype> prototype);
+    // The window has changed its shape since the table was set.
+    bool IsTableOutOfShape() const;
+    // Fits boards, deck and all lines, stored ones too, to the present screen. For a moment when no card travels.
+    void RefitTable();
     // Scales the places of a level file, which are meant for 4:3, to the present screen.
     static void PatchCardPosition(equation::CardLine& line);
     static void AddAMove();
@@ -127,6 +131,7 @@ public:
     bool m_DplMgrMoveDone = false;   // the board has been laid out since the last move
 
 private:
+    engine::Vector2 m_ScreenOfTable;
     equation::CardArena::Scope m_ArenaScope{m_Arena};
 };
 

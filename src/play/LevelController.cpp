@@ -305,6 +305,18 @@ void LevelController::CleanBoard() {
     if (isIdle && !root.IsTutorialRunning() && !Mouse().m_DoEmit) Actions().Add(Make<ActionCleanBoard>());
 }
 
+void LevelController::FollowWindow() {
+    if (!IsTableOutOfShape() || m_State != State::Waiting || DraggedCard()) return;
+    // A half-done move has noted where its cards lie.
+    if (IsMoveHalfDone()) return Undo();
+    const bool isAtRest = std::ranges::all_of(Actions().Actions(), [](const actions::ActionPtr& action) {
+        return dynamic_cast<ActionBlockAloneZero*>(action.get()) || dynamic_cast<ActionCleanBoard*>(action.get());
+    });
+    if (!isAtRest) return;
+    ruleManager.m_ToolMgr.ComputeToolsPosition();
+    RefitTable();
+}
+
 void LevelController::LockZero() {
     for (const CardGroupAdd* side : GetEqtLine()->Sides()) {
         const CardList leaves = side->GetAllChildRecus();

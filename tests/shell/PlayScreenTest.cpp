@@ -304,6 +304,28 @@ TEST(PlayScreenButtons, UndoInTheCreationToolOnlyLeavesTheTool) {
     EXPECT_EQ(table.Equation(), "x + a*b = c");
 }
 
+TEST(PlayScreenWindow, TheTableFollowsAChangeOfShapeAndGivesUpAHalfDoneMove) {
+    PlayTable table{LevelText{"x + a + b + c + 0 + d = e", "Kill0 DeckToAdd:manual CreateCard", "f"}};
+    const auto expectAllInSight = [&] {
+        const Rect screen = Rect::At({}, gui::GUIUtility::IpadScreen());
+        for (const equation::Card* card : table.Level().GetEqtLine()->GetEqCard()) {
+            EXPECT_LT(card->m_WG2.YMax(), table.At("deck:f").y - 36) << Write(card);
+        }
+        EXPECT_NEAR(table.At("deck:f").y, screen.YMax() - 60, 10);
+        EXPECT_TRUE(screen.Contains(table.Level().ToolBarRect().Center()));
+    };
+    table.Tap("0");
+    table.Drag("deck:f", table.EmptySpot(Table::Side::Right));
+    table.Bench().Resize(2400, 1080);
+    table.Bench().RunFor(2);
+    expectAllInSight();
+    EXPECT_EQ(table.Equation(), "x + a + b + c + d = e");
+
+    table.Undo();
+    EXPECT_EQ(table.Equation(), "x + a + b + c + 0 + d = e");
+    expectAllInSight();
+}
+
 // --- Tutorials
 
 class DiaryTutorials : public play::ITutorialRunnerFactory {

@@ -34,7 +34,7 @@ PlayButtons::PlayButtons(AppStatusManager::Screen screen) {
 
     restart->m_BtPixelInset = Scale(restart->m_Size, {-0.5f, 0.5f});
     undo->m_BtPixelInset = Scale(undo->m_Size, {-1.5f, 0.5f});
-    solution->m_BtPixelInset = {undo->m_BtPixelInset.x - 1.5f * solution->m_Size.x, solution->m_Size.y / 3};
+    solution->m_BtPixelInset = {undo->m_BtPixelInset.x - 1.5f * solution->m_Size.x, solution->m_Size.y / 2};
 }
 
 Rect PlayButtons::HintRect() const {

@@ -78,7 +78,10 @@ std::optional<Rect> WinSequence::PlayButtonRect() const {
 
 void WinSequence::Update() {
     if (!IsScored()) m_Screen.levelController->Update();
-    if (m_State == State::Play) m_Screen.m_CheckZeroLock = true;
+    if (m_State == State::Play) {
+        m_Screen.m_CheckZeroLock = true;
+        m_Screen.levelController->FollowWindow();
+    }
     if (m_State == State::MenuScore && m_Menu->HasFinished() &&
         MouseFinger::TestButtonUp(Rect::At({}, GUIUtility::DeviceSize()))) {
         m_Screen.decor->DarkenBackground();

@@ -35,6 +35,8 @@ public:
     void DisableAll();
     // Finds the available tools, lays the bar out and silently goes back to the normal tool.
     void ComputeAvailability();
+    // Lays the bar out for the present screen.
+    void ComputeToolsPosition();
     void UpdateWaiting() { m_CurrentTool->UpdateWaiting(); }
     void GUIDraw();
 
@@ -47,7 +49,6 @@ public:
     engine::Rect m_RToolBar;
 
 private:
-    void ComputeToolsPosition();
     std::vector<RlToolBase*> ToolsWithButton() const;
     // The tool whose button, scaled by `reach`, lies under the finger.
     RlToolBase* FindTouchedTool(engine::Vector2 finger, float reach) const;
