@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "equation/cards/TreeTools.h"
 #include "rules/moves/Move.h"
 
 namespace rules {
@@ -10,21 +11,21 @@ using namespace board;
 using namespace equation;
 
 bool IsZero(const Card* card) {
-    const auto* number = As<CardElementNumber>(card);
-    return number && number->Is0();
+    return IsNumber(card, 0);
 }
 
-// The product whose factor is a bracket with nothing but this card in it; or none.
-CardGroupMult* ProductAroundLoneTerm(const Card* card) {
-    const auto* sum = As<CardGroupAdd>(card->parent);
-    return sum && sum->Count() == 1 ? As<CardGroupMult>(sum->parent) : nullptr;
-}
-
-// The product that is 0 because of this zero; none when the zero is just a term.
+// The outermost product that is 0 because of this zero; none when the zero is just a term.
+// A bracket with nothing else in it is 0 too, however many of them lie round the zero.
 CardGroupMult* ProductSwallowedBy(const Card* zero) {
-    auto* product = As<CardGroupMult>(zero->parent);
-    CardGroupMult* outer = ProductAroundLoneTerm(product ? product : zero);
-    return outer ? outer : product;
+    CardGroupMult* outermost = nullptr;
+    for (auto* group = As<CardGroup>(zero->parent); group; group = As<CardGroup>(group->parent)) {
+        if (auto* product = As<CardGroupMult>(group)) {
+            outermost = product;
+        } else if (group->Count() > 1) {
+            break;
+        }
+    }
+    return outermost;
 }
 
 bool IsAllOfItsSide(Card* zero) {

@@ -10,9 +10,11 @@ TEST(Kill0, ATapRemovesAZeroAndTheProductThatItIsAFactorOf) {
         const char* before;
         const char* after;
     } cases[] = {
-        {"x + 0 = 2", "x = 2"},         {"x + 3*a*0 = 2", "x = 2"}, {"x = 0*a/b", "x = 0"},
-        {"x = 2*(a + 0)", "x = 2*(a)"}, {"x + 2*(0) = b", "x = b"}, {"x + 2*(0*a) = b", "x = b"},
-        {"x + 0*x = 2", "x = 2"},
+        {"x + 0 = 2", "x = 2"},           {"x + 3*a*0 = 2", "x = 2"},
+        {"x = 0*a/b", "x = 0"},           {"x = 2*(a + 0)", "x = 2*(a)"},
+        {"x + 2*(0) = b", "x = b"},       {"x + 2*(0*a) = b", "x = b"},
+        {"x + 0*x = 2", "x = 2"},         {"x = 2*((0))", "x = 0"},
+        {"x + 2*(3*(0*a)) = b", "x = b"}, {"x = b + 2*(a + 3*(0))", "x = b + 2*(a)"},
     };
     MoveTable table{{"x = 1"}};
     for (const auto& [before, after] : cases) {
