@@ -161,6 +161,10 @@ private:
     // What the dragged term and `other` are worth together; none when they can't be added.
     std::optional<RootScalar> SumWith(const Card* other) const {
         if (!GroupMultCanBeAdded(m_CardStart) || !GroupMultCanBeAdded(other)) return std::nullopt;
+        // As x and -x, the cards of x - x are left to cancel each other.
+        if (!Is<CardGroupMult>(m_CardStart) && !Is<CardGroupMult>(other) && HaveOppositeWorth(m_CardStart, other)) {
+            return std::nullopt;
+        }
         RootScalar sum = GetRoot(m_CardStart);
         const RootScalar added = GetRoot(other);
         sum.m_Scalar += added.m_Scalar;

@@ -54,6 +54,11 @@ TEST(NXAddNX, AddsTermsWithTheSameRoot) {
                                  });
 }
 
+TEST(NXAddNX, LeavesACardAndItsSubtractedTwinToCancel) {
+    ExpectDrags({.equation = "", .rules = "XMinusX NXAddNX", .inLine = true},
+                {{"x + a - a = 1", "a", "a#2", "x - 0 = 1"}, {"x + 3*a - a = 1", "a#2", "3", "x + 2*a = 1"}});
+}
+
 TEST(NXAddNX, TheWholeTermTurnsIntoAGhost) {
     MoveTable table{{"2*x + 3*x = 1", "NXAddNX"}};
     table.Press("x");
