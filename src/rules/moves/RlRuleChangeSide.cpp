@@ -1,3 +1,4 @@
+#include "equation/cards/TreeTools.h"
 #include "rules/moves/Carrying.h"
 #include "rules/moves/Move.h"
 #include "rules/moves/SignChange.h"
@@ -11,12 +12,6 @@ using namespace equation;
 using engine::Vector2;
 using Side = LevelFunc::Side;
 
-// A 0 is its own opposite, and a hole has none.
-bool HasOpposite(const Card* card) {
-    const auto* leaf = As<CardElementString>(card);
-    return !leaf || (leaf->m_StrValue != "0" && !Is<CardHole>(leaf));
-}
-
 // Lets the player carry a term across the equals sign: it arrives as its opposite, which the dragged copy shows
 // beforehand. Dropped on its like it leaves a 0, dropped on another number the difference; both count two moves.
 // Whichever of its cards is touched, the whole term moves.
@@ -26,7 +21,7 @@ public:
         m_IsFromLeftBoard = m_IsInLeftBoard = LevelFunc::CardIsOnLeftBoard(card);
         if (!m_IsFromLeftBoard && !LevelFunc::CardIsOnRightBoard(card)) return false;
         m_DraggedCard = LevelFunc::GetParentOnBoard(card);
-        return m_DraggedCard && HasOpposite(card);
+        return m_DraggedCard && !IsNumber(card, 0);
     }
 
     void ExecuteDragStart(const Evt&, Card*) override {

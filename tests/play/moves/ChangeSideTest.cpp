@@ -47,10 +47,11 @@ TEST(ChangeSide, CombinesWithTheTermThatItIsDroppedOn) {
                                     });
 }
 
-TEST(ChangeSide, AHoleStaysOnItsSide) {
+TEST(ChangeSide, AHoleCrossesLikeAnyCard) {
     MoveTable table{{"x + ? = 1", "ChangeSide MoveInBoard"}};
     table.Drag("?", table.EmptySpot(Side::Right));
-    EXPECT_EQ(table.Equation(), "x + ? = 1");
+    EXPECT_EQ(table.Equation(), "x = 1 + -?");
+    EXPECT_EQ(table.Leftovers(), "");
 }
 
 TEST(ChangeSide, SoundsAtTheCrossingAndAtTheDrop) {
