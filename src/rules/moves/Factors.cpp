@@ -43,6 +43,15 @@ CardGroupAdd* FindParentAdd(const Card* card) {
     return As<CardGroupAdd>(Is<CardGroupMult>(card->parent) ? card->parent->parent : card->parent);
 }
 
+CardGroupMult* AsProduct(Card* term) {
+    auto* product = As<CardGroupMult>(term);
+    return product ? product : WrapInProduct(term);
+}
+
+CardElementString* MakePlaceholder() {
+    return MakeCard<CardElementString>("Gauffre", CardType::Pokemon);
+}
+
 bool IsSwipedOne(const Evt& evt, const Card* card) {
     return gui::MouseController::HasSwipeTiming(evt) && IsNumber(card, 1);
 }

@@ -5,7 +5,7 @@
 #include "equation/cards/CardFwd.h"
 #include "rules/RlRuleBase.h"
 
-// What multiplying a bracket out and taking a factor out of one both ask about the card tree.
+// What the moves that put a factor into terms, or take one out of them, ask of the card tree.
 namespace rules {
 
 // False only for a factor below the bar of its own product.
@@ -16,6 +16,11 @@ bool IsOnlyNumerator(const equation::Card* card);
 equation::Card* TermOf(equation::Card* card);
 // The sum of which the card is a term, or a factor of a term; or none.
 equation::CardGroupAdd* FindParentAdd(const equation::Card* card);
+
+// The term itself when it is a product; else a new product round it.
+equation::CardGroupMult* AsProduct(equation::Card* term);
+// Stands in a product where a factor is still to come, or has gone.
+equation::CardElementString* MakePlaceholder();
 
 // A quick flick of a 1 is meant to wipe it away, wherever it ends.
 bool IsSwipedOne(const Evt& evt, const equation::Card* card);

@@ -54,7 +54,7 @@ bool RlRuleAppears1::ExecuteDragEnd(const Evt& evt, Card*) {
 void RlRuleAppears1::ExecuteClic(const Evt&, Card* card) {
     AddAMove();
     const bool wasTerm = LevelFunc::CardIsOnTopOfBoard(card);
-    CardGroupMult* product = Is<CardGroupMult>(card->parent) ? Cast<CardGroupMult>(card->parent) : WrapInProduct(card);
+    CardGroupMult* product = ProductAround(card);
     Card* one = MakeNumber(1);
     product->Add(one, product->CardIsPositiv(card), m_IsLeftDirSwipe ? CardGroup::At::Front : CardGroup::At::Back);
 

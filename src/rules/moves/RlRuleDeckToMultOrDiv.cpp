@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "equation/cards/TreeTools.h"
 #include "equation/catalogue/DrawPicture.h"
+#include "rules/moves/Factors.h"
 #include "rules/moves/Move.h"
 
 namespace rules {
@@ -115,7 +116,7 @@ Card* RlRuleDeckToMultOrDiv::AddTheCardToBoard() {
 }
 
 CardGroupMult* RlRuleDeckToMultOrDiv::AddFactor(Card* term, Card* factor) const {
-    CardGroupMult* product = Is<CardGroupMult>(term) ? Cast<CardGroupMult>(term) : WrapInProduct(term);
+    CardGroupMult* product = AsProduct(term);
     product->Add(factor, m_IsPositiv, m_GauffreFromLeft ? CardGroup::At::Front : CardGroup::At::Back);
     return product;
 }
@@ -126,7 +127,7 @@ void RlRuleDeckToMultOrDiv::MarkGauffre(const Card* doneTerm) {
     for (Card* term : AllTerms()) {
         if (term == doneTerm || !TakesFactors(term)) continue;
 
-        auto* placeholder = MakeCard<CardElementString>("Gauffre", CardType::Pokemon);
+        auto* placeholder = MakePlaceholder();
         placeholder->m_ShowCard = false;
         AddFactor(term, placeholder);
 

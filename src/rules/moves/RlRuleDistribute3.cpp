@@ -20,7 +20,7 @@ constexpr float kRoomDelay = 0.25f;
 constexpr float kFlightSeconds = kSlideSeconds / 2;
 
 Card* MakeHiddenPlaceholder() {
-    Card* placeholder = MakeCard<CardElementString>("Gauffre", CardType::Pokemon);
+    Card* placeholder = MakePlaceholder();
     placeholder->m_IsPhantom = true;
     placeholder->m_ShowShadow = false;
     placeholder->SetAlpha(0);
@@ -30,7 +30,7 @@ Card* MakeHiddenPlaceholder() {
 // Makes `placeholder` the first factor above the term's bar, or the last below it, still behind its neighbours.
 // Answers the way it has to slide to come out.
 SlideDirection JoinTerm(Card* term, Card* placeholder, bool row) {
-    CardGroupMult* product = Is<CardGroupMult>(term) ? Cast<CardGroupMult>(term) : WrapInProduct(term);
+    CardGroupMult* product = AsProduct(term);
     const bool startsFraction = row == kDenominator && product->CountNegativ() == 0;
     product->Add(placeholder, row, row == kNumerator ? CardGroup::At::Front : CardGroup::At::Back);
 

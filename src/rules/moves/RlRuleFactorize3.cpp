@@ -88,7 +88,7 @@ bool RlRuleFactorize3::ExecuteNonAutoSnappingDragEnd(const Evt&, Card*) {
 }
 
 void RlRuleFactorize3::Collect(Card* occurrence) {
-    Card* faint = m_Slot->IsAbove() ? MakeNumber(1) : MakeCard<CardElementString>("Gauffre", CardType::Pokemon);
+    Card* faint = m_Slot->IsAbove() ? MakeNumber(1) : MakePlaceholder();
     faint->m_IsPhantom = true;
     occurrence->parent->ReplaceChild(occurrence, faint);
     m_FaintCards.push_back(faint);

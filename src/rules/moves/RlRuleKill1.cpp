@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "equation/cards/TreeTools.h"
 #include "rules/moves/Move.h"
 
 namespace rules {
@@ -14,8 +15,7 @@ using Swipe = MouseController::SwipeDirection;
 constexpr float kSlideSeconds = 0.1f;
 
 bool IsOne(const Card* card) {
-    const auto* number = As<CardElementNumber>(card);
-    return number && number->m_PValue == 1;
+    return IsNumber(card, 1);
 }
 
 // A factor that is still sliding away sits in a capsule, and is as good as gone.

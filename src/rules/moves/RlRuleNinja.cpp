@@ -5,6 +5,7 @@
 #include "engine/core/StaticReset.h"
 #include "equation/catalogue/DrawPicture.h"
 #include "gui/math/GeometryUtility.h"
+#include "rules/moves/Factors.h"
 #include "rules/moves/Move.h"
 
 namespace rules {
@@ -25,7 +26,7 @@ constexpr float kMarkZoom = 1.5f;
 // The term that the card is, or is a factor of. None inside a bracket and off the board.
 Card* SlashedTerm(Card* card) {
     if (!card) return nullptr;
-    Card* term = Is<CardGroupMult>(card->parent) ? card->parent : card;
+    Card* term = TermOf(card);
     return LevelFunc::CardIsOnTopOfBoard(term) ? term : nullptr;
 }
 
