@@ -50,6 +50,16 @@ if(benchmarks)
     target_precompile_headers(benchmarks REUSE_FROM test_headers)
 endif()
 
+# It plays with the finger of the tests, and is built with them so that it never falls behind.
+add_executable(record_solutions tools/levels/RecordSolutions.cpp)
+target_link_libraries(record_solutions PRIVATE ${fixtures} GTest::gmock_main)
+link_whole_floors(record_solutions ${FLOORS})
+target_precompile_headers(record_solutions REUSE_FROM test_headers)
+add_dependencies(tests record_solutions)
+
 add_test(NAME house.IncludesPointOneWay
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes ${PROJECT_SOURCE_DIR}/src ${HOUSE})
 add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/texts/check)
+add_test(NAME content.LevelsAreSoundAndSolved COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/levels/check)
+# It keeps several cores busy for a while, so it had better begin first.
+set_tests_properties(content.LevelsAreSoundAndSolved PROPERTIES COST 1000 PROCESSORS 2)

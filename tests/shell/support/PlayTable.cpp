@@ -4,6 +4,7 @@
 
 #include "engine/core/Errors.h"
 #include "framework/scenes/SceneContext.h"
+#include "gui/app/AppStatusManager.h"
 #include "levels/ChapterManager.h"
 #include "levels/ILevelBundleManager.h"
 #include "play/screen/ScPlayableSelection.h"
@@ -70,6 +71,13 @@ void PlayTable::Enter(const LevelShortcut& shortcut) {
         play::kPlayScene, LoadSceneMode::Additive,
         {.parents = parents, .extraBindings = [&](Container& container) { shortcut.InstallBindings(container); }});
     m_App.RunFrames();
+}
+
+void PlayTable::StartWithoutTutorial(int index) {
+    auto& settings = m_App.Resolve<gui::AppStatusManager>();
+    if (settings.GetShowTutorial()) settings.ToggleShowTutorial();
+    Screen().StartNextLevel(index);
+    AwaitStart();
 }
 
 void PlayTable::AwaitStart() {

@@ -41,6 +41,8 @@ public:
     void Open(const shell::LevelShortcut& shortcut);
     // Goes there from whatever scene is in front, without a fade. Returns after the first frame.
     void Enter(const shell::LevelShortcut& shortcut);
+    // A level of the open chapter, by its index, as for a player who has switched the tutorials off.
+    void StartWithoutTutorial(int index);
     // After any start of a level: until the cards have come in.
     void AwaitStart();
     // Until the win popup's play button can be pressed. Fails the test if it never can.

@@ -1,0 +1,336 @@
+#include "shell/support/SolutionPlayer.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+
+#include "board/CardGroupDeck.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Math.h"
+#include "engine/core/Strings.h"
+#include "gui/math/GeometryUtility.h"
+#include "gui/screen/GUIUtility.h"
+#include "rules/RuleName.h"
+#include "rules/moves/RlRuleCreateCard.h"
+#include "rules/snapping/RlRuleSnapTargetBase.h"
+
+namespace test {
+namespace {
+
+using namespace engine;
+using namespace equation;
+using gui::GUIUtility;
+using rules::RuleName;
+using Side = Table::Side;
+
+// The pace, in seconds and in reference units a second.
+constexpr float kSecondsToSetOff = 0.35f;
+constexpr float kTravelSpeed = 900;
+constexpr float kSecondsOverCard = 0.4f;
+constexpr float kSecondsOfTap = 0.12f;
+constexpr float kSecondsOfLift = 0.1f;
+constexpr float kDragSpeed = 450;
+constexpr float kSecondsOnGoal = 0.35f;
+constexpr float kSecondsToLook = 0.5f;
+// With the rest on the goal this is too slow for a swipe.
+constexpr float kLeastSecondsOfDrag = 0.8f;
+
+// Just enough for a press to become a drag.
+constexpr Vector2 kLift{0, -16};
+// A card that is dropped so far from all others is caught by none of their targets.
+constexpr float kClearance = 100;
+
+Vector2 Rounded(Vector2 point) {
+    return {Round(point.x), Round(point.y)};
+}
+
+// Where a finger takes hold of it. A 0 can't be dragged, not even for its group.
+Vector2 Grip(const Card* card) {
+    if (const auto* group = As<CardGroup>(card)) {
+        const CardList leaves = group->GetAllChildRecus();
+        card = *std::ranges::min_element(leaves, {}, [](const Card* leaf) { return Write(leaf) == "0"; });
+    }
+    return card->m_WG2.Center();
+}
+
+// A factor goes into a bracket, and out of it, through the top; a divisor through the bottom.
+Vector2 SlotOf(const Card* bracket, bool isDivisor) {
+    return {bracket->m_WG2.Center().x, isDivisor ? bracket->m_WG2.YMax() : bracket->m_WG2.y};
+}
+
+bool IsBelowBar(const Card* card) {
+    const auto* product = As<CardGroupMult>(card->parent);
+    return product && !product->CardIsPositiv(card);
+}
+
+// The first member of the group that the text of a step names, and that is not among those `taken`.
+Card* FindMember(const CardGroup& group, std::string_view text, const CardList& taken = {}) {
+    for (Card* card : group.GetLCardInGroup()) {
+        if ((IsBelowBar(card) ? "/" : "") + SortedText(card) == text && std::ranges::count(taken, card) == 0)
+            return card;
+    }
+    throw MissingObjectError(fmt::format("there is no {} in {}", text, Write(&group)));
+}
+
+Side SideOf(const Card* card) {
+    return board::LevelFunc::CardIsOnLeftBoard(card) ? Side::Left : Side::Right;
+}
+
+Side Across(Side side) {
+    return side == Side::Left ? Side::Right : Side::Left;
+}
+
+CardGroupAdd* SumOf(Side side) {
+    return board::LevelFunc::GetEqtLine()->Sides()[side == Side::Left ? 0 : 1];
+}
+
+// The places that a move offers for the card that is being dragged; none if it aims at cards instead.
+rules::SnapTargetList TargetsOf(std::string_view move) {
+    const auto* rule = dynamic_cast<rules::RlRuleSnapTargetBase*>(rules::RlRuleMgr::Instance().FindRule(move));
+    rules::SnapTargetList targets = rule ? rule->m_LSnapTarget : rules::SnapTargetList{};
+    std::erase_if(targets, [](const rules::SnapTargetPtr& target) { return !target->m_IsActive; });
+    return targets;
+}
+
+bool HoldsBox(Card* card) {
+    return Contains(Write(card), "x");
+}
+
+}  // namespace
+
+SolutionPlayer::SolutionPlayer(PlayTable& table) : m_Table(table), m_Finger(rules::RlRuleMgr::m_PosHandWaiting) {
+    m_Table.MoveTo(m_Finger, 0);
+}
+
+void SolutionPlayer::Play(const Solution& solution) {
+    const auto expect = [this](const std::string& line, int moves) {
+        const std::string shown = SortedText(m_Table.Level().GetEqtLine());
+        if (shown == line && m_Table.Moves() == moves) return;
+        throw Error(fmt::format("the game has {} after {} moves, the checker {} after {}", shown, m_Table.Moves(), line,
+                                moves));
+    };
+    std::string doing = "at the start";
+    try {
+        expect(solution.start, 0);
+        for (const Step& step : solution.steps) {
+            doing = fmt::format("{} with {} in {}", step.move, Join(step.cards, ", "), m_Table.Equation());
+            Play(step);
+            expect(&step == &solution.steps.back() ? solution.end : step.line, step.moves);
+        }
+    } catch (const Error& error) {
+        const auto picture = m_Table.Bench().Screenshot(solution.name);
+        throw Error(fmt::format("{}, {}: {}. See {}", solution.name, doing, error.what(), picture.string()));
+    }
+}
+
+void SolutionPlayer::Play(const Step& step) {
+    static const std::map<std::string_view, void (SolutionPlayer::*)(const Step&)> kGestures{
+        {RuleName::kKill0, &SolutionPlayer::TapCard},
+        {RuleName::kKill1, &SolutionPlayer::TapCard},
+        {RuleName::kKillBubble, &SolutionPlayer::DoubleTapCard},
+        {RuleName::kSplitN, &SolutionPlayer::DoubleTapCard},
+        {RuleName::kTurnInMult, &SolutionPlayer::DoubleTapCard},
+        {RuleName::kXMinusX, &SolutionPlayer::DragOntoPartner},
+        {RuleName::kXDivX, &SolutionPlayer::DragOntoPartner},
+        {RuleName::kNAddN, &SolutionPlayer::DragOntoPartner},
+        {RuleName::kNMultN, &SolutionPlayer::DragOntoPartner},
+        {RuleName::kNXAddNX, &SolutionPlayer::DragOntoPartner},
+        {RuleName::kChangeSide, &SolutionPlayer::CarryAcross},
+        {RuleName::kDistribute3, &SolutionPlayer::GiveToBracket},
+        {RuleName::kFactorize3, &SolutionPlayer::CollectFromBracket},
+        {RuleName::kCreateCard, &SolutionPlayer::Pack},
+        {RuleName::kDeckToAdd, &SolutionPlayer::AddFromDeck},
+        {RuleName::kDeckToMult, &SolutionPlayer::ScaleFromDeck},
+        {RuleName::kDeckToDiv, &SolutionPlayer::ScaleFromDeck},
+    };
+    const auto gesture = kGestures.find(step.move);
+    if (gesture == kGestures.end()) throw ArgumentError("the player knows no gesture for that move");
+    (this->*gesture->second)(step);
+}
+
+// --- The gestures
+
+void SolutionPlayer::TapCard(const Step& step) {
+    Tap(Grip(CardsOf(step).front()));
+    LookAtResult();
+}
+
+void SolutionPlayer::DoubleTapCard(const Step& step) {
+    GoTo(Grip(CardsOf(step).front()));
+    m_Table.DoubleTap(m_Finger);
+    LookAtResult();
+}
+
+void SolutionPlayer::DragOntoPartner(const Step& step) {
+    const CardList cards = CardsOf(step);
+    Drag(cards.front(), [&] {
+        for (const rules::SnapTargetPtr& target : TargetsOf(step.move)) {
+            if (target->m_AssociatedCard == cards.back()) return target->Area().Center();
+        }
+        return cards.back()->m_WG2.Center();
+    });
+}
+
+void SolutionPlayer::CarryAcross(const Step& step) {
+    const Card* term = FindMember(*GroupOf(step), step.cards.front());
+    const Side there = Across(SideOf(term));
+    Drag(term, step.cards.size() > 1 ? Grip(FindMember(*SumOf(there), step.cards.back())) : FreePlace(there));
+}
+
+void SolutionPlayer::GiveToBracket(const Step& step) {
+    const CardList cards = CardsOf(step);
+    Drag(cards.front(), SlotOf(cards.back(), IsBelowBar(cards.front()) != IsBelowBar(cards.back())));
+}
+
+void SolutionPlayer::CollectFromBracket(const Step& step) {
+    const CardGroup* bracket = GroupOf(step);
+    const std::string& factor = step.cards.front();
+    const Vector2 slot = SlotOf(bracket, factor.starts_with('/'));
+    for (Card* term : bracket->GetLCardInGroup()) {
+        const auto* product = As<CardGroupMult>(term);
+        Drag(product ? FindMember(*product, factor) : term, slot);
+    }
+}
+
+void SolutionPlayer::Pack(const Step& step) {
+    const auto& rule = dynamic_cast<rules::RlRuleCreateCard&>(*m_Table.Rules().FindRule(step.move));
+    const Vector2 button = m_Table.Rules().m_ToolMgr.m_ToolCreateCard.TexRect().Center();
+    Tap(button);
+    // One tap may pick a whole bracket.
+    for (const Card* card : CardsOf(step)) {
+        if (!rule.m_Selection.Contains(card)) Tap(Grip(card));
+    }
+    Tap(button);
+    LookAtResult();
+}
+
+// First where it takes something away from the box, then onto the marking that appears.
+void SolutionPlayer::AddFromDeck(const Step& step) {
+    const Card* card = ReadyDeckCard(step);
+    const auto worth = [&](Side side) {
+        const auto cancels = [&](const Card* term) { return term->IsOppositeValue(card); };
+        return 2 * std::ranges::any_of(SumOf(side)->GetLCardInGroup(), cancels) + HoldsBox(SumOf(side));
+    };
+    Drag(card, FreePlace(worth(Side::Left) >= worth(Side::Right) ? Side::Left : Side::Right));
+    Drag(card, [this] {
+        const std::vector<DrawCommand> markings = m_Table.Bench().Drawn().Pictures(CardGroupMult::m_TexGauffre);
+        if (markings.empty()) throw MissingObjectError("no marking asks for the second card");
+        return GUIUtility::AdaptScreenToIpad(markings.front().Center());
+    });
+}
+
+// First to the box, then to each placeholder.
+void SolutionPlayer::ScaleFromDeck(const Step& step) {
+    const Card* card = ReadyDeckCard(step);
+    do {
+        Drag(card, [&] {
+            const rules::SnapTargetList targets = TargetsOf(step.move);
+            if (targets.empty()) throw MissingObjectError("the card has nowhere to go");
+            const auto isAtBox = [](const rules::SnapTargetPtr& target) { return HoldsBox(target->m_AssociatedCard); };
+            return std::ranges::max(targets, {}, isAtBox)->Area().Center();
+        });
+    } while (m_Table.Rules().IsInsideNonAutoState() && !TargetsOf(step.move).empty());
+}
+
+// --- Finding cards and places
+
+CardGroup* SolutionPlayer::GroupOf(const Step& step) const {
+    CardGroup* side = SumOf(step.side == "left" ? Side::Left : Side::Right);
+    CardGroup* found = SortedText(side) == step.group ? side : nullptr;
+    side->ForEachBelow([&](Card* card) {
+        if (!found && SortedText(card) == step.group) found = As<CardGroup>(card);
+    });
+    return found ? found : throw MissingObjectError(fmt::format("there is no {} on the {}", step.group, step.side));
+}
+
+CardList SolutionPlayer::CardsOf(const Step& step) const {
+    const CardGroup* group = GroupOf(step);
+    CardList cards;
+    for (const std::string& text : step.cards) cards.push_back(FindMember(*group, text, cards));
+    return cards;
+}
+
+Card* SolutionPlayer::ReadyDeckCard(const Step& step) {
+    const CardGroup& deck = *m_Table.Level().m_CardGroupDeck;
+    const std::string& face = step.cards.front();
+    if (std::ranges::none_of(deck.GetLCardInGroup(), [&](const Card* card) { return SortedText(card) == face; })) {
+        Tap(Grip(FindMember(deck, face.starts_with('-') ? face.substr(1) : "-" + face)));
+        LookAtResult();
+    }
+    return FindMember(deck, face);
+}
+
+// Clear of every card, and else as near as can be to the end of that side's row.
+Vector2 SolutionPlayer::FreePlace(Side side) const {
+    constexpr float kStride = 10;
+    constexpr float kEdge = 45;
+    constexpr float kWeightOfClearance = 20;
+    const board::Board& board = m_Table.Level().board;
+    const Rect area = (side == Side::Left ? board.m_RectBoard1 : board.m_RectBoard2).Grown(-kEdge);
+    const Rect last = std::ranges::max(SumOf(side)->GetLRectVisible(), {}, &Rect::XMax);
+    const Vector2 wish{last.XMax() + kClearance, last.Center().y};
+
+    const auto score = [&](Vector2 place) {
+        float clearance = kClearance;
+        for (const Side each : {side, Across(side)}) {
+            for (const Rect& term : SumOf(each)->GetLRectVisible()) {
+                clearance = std::min(clearance, gui::GeometryUtility::DistToRect(term, place));
+            }
+        }
+        return kWeightOfClearance * clearance - Distance(place, wish);
+    };
+    Vector2 best = area.Center();
+    for (float y = area.y; y <= area.YMax(); y += kStride) {
+        for (float x = area.x; x <= area.XMax(); x += kStride) best = std::ranges::max(best, Vector2{x, y}, {}, score);
+    }
+    return best;
+}
+
+// --- The finger
+
+void SolutionPlayer::Tap(Vector2 place) {
+    GoTo(place);
+    m_Table.Press(m_Finger);
+    m_Table.Bench().RunFor(kSecondsOfTap);
+    m_Table.Release();
+    m_Table.Settle();
+}
+
+void SolutionPlayer::Drag(const Card* card, const std::function<Vector2()>& findGoal) {
+    GoTo(Grip(card));
+    m_Table.Press(m_Finger);
+    Glide(m_Finger + kLift, kSecondsOfLift);
+    const Vector2 goal = findGoal();
+    Glide(goal, std::max(kLeastSecondsOfDrag, Distance(m_Finger, goal) / kDragSpeed));
+    m_Table.Bench().RunFor(kSecondsOnGoal);
+    m_Table.Release();
+    LookAtResult();
+}
+
+void SolutionPlayer::Drag(const Card* card, Vector2 goal) {
+    Drag(card, [goal] { return goal; });
+}
+
+void SolutionPlayer::GoTo(Vector2 place) {
+    Glide(place, kSecondsToSetOff + Distance(m_Finger, place) / kTravelSpeed);
+    m_Table.Bench().RunFor(kSecondsOverCard);
+}
+
+// It sets off and arrives gently. It ends on whole units, which a recording keeps exactly.
+void SolutionPlayer::Glide(Vector2 goal, float seconds) {
+    constexpr int kPieces = 12;
+    const Vector2 start = std::exchange(m_Finger, Rounded(goal));
+    for (int piece = 1; piece <= kPieces; ++piece) {
+        const float done = (1 - std::cos(kPi * static_cast<float>(piece) / kPieces)) / 2;
+        m_Table.Bench().Finger().MoveTo(GUIUtility::AdaptToScreen(Lerp(start, m_Finger, done)), seconds / kPieces);
+    }
+    m_Table.Bench().RunFinger();
+}
+
+void SolutionPlayer::LookAtResult() {
+    m_Table.Settle();
+    m_Table.Bench().RunFor(kSecondsToLook);
+}
+
+}  // namespace test
