@@ -8,6 +8,7 @@
 #include "gui/screen/ScreenManager.h"
 #include "levels/ChapterManager.h"
 #include "levels/LevelBank.h"
+#include "levels/ProgressionManager.h"
 #include "shell/support/PlayTable.h"
 #include "shell/support/TestChapter.h"
 
@@ -38,18 +39,22 @@ Json Level() {
     })"));
 }
 
+void Solve(PlayTable& table) {
+    table.Tap("0");
+    table.Tap("deck:a");
+    table.Drag("deck:-a", table.Under("left:a", 100));
+    table.Drag("deck:-a", table.EmptySpot(Table::Side::Right));
+    table.Drag("left:-a", "left:a");
+    table.Tap("0");
+}
+
 std::string RecordSolution() {
     TestApp app;
     AddChapter(app, {Level()});
     PlayTable table{app};
     table.Open({});
     table.StartRecording();
-    table.Tap("0");
-    table.Tap("deck:a");
-    table.Drag("deck:-a", Vector2{340, 380});
-    table.Drag("deck:-a", table.EmptySpot(Table::Side::Right));
-    table.Drag("left:-a", "left:a");
-    table.Tap("0");
+    Solve(table);
     EXPECT_EQ(table.Equation(), kSolved);
     EXPECT_EQ(table.SolutionPath() + ".txt", kRecordFile);
     return table.StopRecording();
@@ -208,6 +213,43 @@ TEST(ShownSolution, AMissingOrBrokenRecordingJustRestartsTheLevel) {
     game.app.Resolve<levels::ChapterManager>().currentChapterId = 98;
     game.table.Screen().PlaySolution();
     game.ExpectOwnGame();
+}
+
+TEST(WholeLoop, FromTheMenuThroughAWinAndAShownSolutionToTomorrowsStars) {
+    const std::string& recording = Recording();
+    for (const BenchSettings settings : {BenchSettings{1024, 768, 60}, {1366, 768, 30, PointerKind::Touch}}) {
+        SCOPED_TRACE(settings.width);
+        TestApp app{settings};
+        AddChapter(app, {Level(), Level()});
+        app.AddResource("LevelCV2/Records/Ch01-Lvl1.txt", recording);
+        PlayTable table{app};
+        app.Start("ScMenuLevel");
+        app.RunFor(2);
+        app.Tap(app.Drawn().Pictures("Scenes/ScMenuLevel/Open").at(0).Center());
+        ASSERT_TRUE(app.RunUntilScene("MathPlay"));
+        table.AwaitStart();
+        Solve(table);
+        table.AwaitPopup();
+        table.PressPlayButton();
+        table.AwaitStart();
+
+        table.Tap("0");
+        table.Undo();
+        EXPECT_EQ(table.Equation(), kStart);
+        table.Restart();
+        table.PressButton("ShowSolution");
+        app.RunFrames();
+        table.PressButton("BTValidation");
+        EXPECT_TRUE(app.RunUntil([&] { return table.Equation() == kSolved; }));
+        table.PressButton("Back");
+        ASSERT_TRUE(app.RunUntilScene("ScMenuLevel"));
+
+        app.RestartIn("ScMenuLevel");
+        const auto& records =
+            app.Resolve<levels::ProgressionManager>().Progression().GetOrCreateBundle().GetOrCreateChapter(0).levels;
+        EXPECT_GE(records.at(0).stars, 2);
+        EXPECT_EQ(records.at(1).lockState, levels::LockState::Opened);
+    }
 }
 
 TEST(SolutionTester, PlaysThroughTheChapterAndJudgesEachLevel) {
