@@ -20,6 +20,8 @@ void OpenALevel(benchmark::State& state) {
         state.PauseTiming();
         table.Screen().LoadScene("ScMenuLevel", gui::Menu::Fading::None);
         table.Bench().RunUntilScene("ScMenuLevel");
+        // Or the painter would find the level still on its canvas.
+        Display::Screenshot();
         state.ResumeTiming();
         table.Enter(shell::LevelShortcut::Parse(kBusyLevel));
         benchmark::DoNotOptimize(Display::Screenshot());

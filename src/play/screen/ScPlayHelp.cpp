@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "board/CardGroupDeck.h"
 #include "board/history/CardLineHistory.h"
 #include "board/scenery/MthDecor.h"
 #include "board/scenery/MthDecorAvatar.h"
@@ -47,12 +46,6 @@ const StaticReset reset{[] { ScPlayHelp::SolutionTested() = {}; }};
 
 bool HasAvatar() {
     return PrefMgr::m_Game == PrefMgr::Game::Orvel;
-}
-
-// The tool bar and the bubble card lie at the left edge, where the foreground's plants grow.
-bool HasToolsInCorner(const LevelController& level) {
-    return level.ruleManager.m_ToolMgr.m_ShowToolBar ||
-           level.m_CardGroupDeck->CountCard(equation::CardClass::Bubble) > 0;
 }
 
 bool IsCreatingCard(const rules::RlRuleMgr& rules) {
@@ -320,13 +313,10 @@ void ScPlayHelp::ScUpdate() {
 }
 
 void ScPlayHelp::ScOnGUI() {
-    const bool hasForeground = levelBundleManager->GetCurrentLevelBundleKey() != LevelBundleManager2::kPracticeKey;
-    const bool isForegroundInTheWay = HasToolsInCorner(*levelController);
-    if (hasForeground && isForegroundInTheWay) decor->OnGUIFront();
     m_Win->OnGUI();
     historyManager->OnGUI();
     if (!tutorialManager->IsBlocking()) actionManager.OnGUI();
-    if (hasForeground && !isForegroundInTheWay) decor->OnGUIFront();
+    if (levelBundleManager->GetCurrentLevelBundleKey() != LevelBundleManager2::kPracticeKey) decor->OnGUIFront();
     decor->OnGUIShowLevel();
     if (CurrentState() == State::Play) m_PopupXEliminationError.OnGUI();
 
