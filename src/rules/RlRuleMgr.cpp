@@ -194,16 +194,8 @@ void RlRuleMgr::AddOneLine() {
 }
 
 void RlRuleMgr::DoUndo() {
-    const bool wasHalfDone = IsInsideNonAutoState();
     SetNonAutoMode(nullptr);
-
-    // A half-done move has used up no card yet: the last one on file belongs to the move before, which stands.
-    board::CardGroupDeck& deck = *RunningLevel::instance->m_CardGroupDeck;
-    if (wasHalfDone) {
-        deck.CheckIfCpxNeeded();
-    } else {
-        deck.DoUndo();
-    }
+    RunningLevel::instance->m_CardGroupDeck->DoUndo();
 }
 
 void RlRuleMgr::GUIShow() {

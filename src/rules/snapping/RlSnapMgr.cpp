@@ -1,7 +1,5 @@
 #include "rules/snapping/RlSnapMgr.h"
 
-#include <algorithm>
-
 #include "board/Board.h"
 #include "board/scenery/FxSnap.h"
 #include "engine/core/StaticReset.h"
@@ -32,10 +30,6 @@ void RlSnapMgr::AddSnapTarget(SnapTargetPtr target) {
 void RlSnapMgr::AddCardTarget(Card* card) {
     card->m_IsSnapPossible = true;
     cardTargets.push_back(card);
-}
-
-bool RlSnapMgr::IsCardTarget(const Card* card) {
-    return std::ranges::find(cardTargets, card) != cardTargets.end();
 }
 
 void RlSnapMgr::StopSnap() {

@@ -19,7 +19,6 @@ public:
     static void AddSnapTarget(SnapTargetPtr target);
     // Makes a card of the board glow as a possible target.
     static void AddCardTarget(equation::Card* card);
-    static bool IsCardTarget(const equation::Card* card);
 
     static void StopSnap();
     // As StopSnap, without touching a card.
