@@ -372,6 +372,9 @@ std::vector<Rect> LevelController::GetLEventRect() const {
 }
 
 void LevelController::Undo() {
+    // A move of this very frame changes the tree only in its first step, and would change the line that comes back.
+    Actions().FixedUpdate();
+    FixedUpdateEnd();
     // A move that is still playing has not been stored, and the one before it would be taken back too.
     StoreLine();
     CleanDrag();

@@ -163,6 +163,7 @@ bool RlRuleMgr::OfferClic(const Evt& evt, Card* card, const RuleList& rules, std
         if (!rule->IsActive() || !rule->CanExecute(evt, card)) continue;
         DebugManager::RegisterRuleExecute(rule->m_Name, evt, gesture);
         rule->ExecuteClic(evt, card);
+        GestureTaken(*rule);
         m_LastMissedClic.reset();
         return false;
     }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "actions/ActionCounter.h"
+#include "engine/core/Event.h"
 #include "equation/catalogue/CardType.h"
 #include "rules/RlRuleBase.h"
 #include "rules/tools/RlToolMgr.h"
@@ -57,6 +58,9 @@ public:
     void ReceiveDragStart(const Evt& evt, equation::Card* card);
     void ReceiveDragMove(const Evt& evt);
     void ReceiveDragEnd(const Evt& evt, equation::Card* card);
+
+    // A rule has acted on a tap or a release. Not raised for the second half of a move.
+    engine::Event<const RlRuleBase&> GestureTaken;
 
     // --- The drag
 

@@ -229,7 +229,8 @@ void RlRuleMgr::CompeteForSnap(const Evt& evt) {
 
 void RlRuleMgr::ReceiveDragEnd(const Evt& evt, Card* card) {
     m_LastMissedClic.reset();
-    m_ToolMgr.ReceiveClic(evt);
+    // A card that is dropped near a button is no press: its move may need the deck, which another tool hides.
+    if (!m_CardDrag) m_ToolMgr.ReceiveClic(evt);
     if (m_State == State::Waiting && m_SpentGestureStart != evt.m_StartPos) StartMissedDrag(evt);
     ReceiveDragMove(evt);
 
@@ -278,16 +279,19 @@ void RlRuleMgr::ReleaseOnSnap(const Evt& evt, Card* card) {
     for (RlRuleBase* rule : m_LRuleDragFound) {
         if (!rule->AcceptSwipe()) continue;
         DebugManager::RegisterRuleExecute(rule->m_Name, evt, "ExecuteSnappingDragEnd");
-        if (rule->ExecuteDragEnd(evt, card)) return;
+        if (rule->ExecuteDragEnd(evt, card)) return GestureTaken(*rule);
     }
-    DebugManager::RegisterRuleExecute(m_SnappedRule->m_Name, evt, "ExecuteSnappingDragEnd");
-    m_SnappedRule->ExecuteSnappingDragEnd(evt, card);
+    RlRuleBase& rule = *m_SnappedRule;
+    DebugManager::RegisterRuleExecute(rule.m_Name, evt, "ExecuteSnappingDragEnd");
+    if (rule.ExecuteSnappingDragEnd(evt, card)) GestureTaken(rule);
 }
 
 bool RlRuleMgr::ReleaseWithoutSnap(const Evt& evt, Card* card) {
     return std::ranges::any_of(m_LRuleDragFound, [&](RlRuleBase* rule) {
         DebugManager::RegisterRuleExecute(rule->m_Name, evt, "ExecuteDragEnd");
-        return rule->ExecuteDragEnd(evt, card);
+        const bool isTaken = rule->ExecuteDragEnd(evt, card);
+        if (isTaken) GestureTaken(*rule);
+        return isTaken;
     });
 }
 

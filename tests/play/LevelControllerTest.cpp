@@ -137,7 +137,6 @@ TEST(LevelController, TheDeckIsFilledAsTheLevelSays) {
                      level.m_LRule.push_back({"DeckToBubble", true, true});
                  }});
     EXPECT_EQ(table.Deck(), "a ()");
-    table.Bench().TakeErrors();  // of a move that this program may lack
 }
 
 TEST(LevelController, InAGameTheDeckFliesInAndThenTheTutorialMayBegin) {

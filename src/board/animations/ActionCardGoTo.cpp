@@ -68,9 +68,10 @@ ActionCardIndeGoToCard::ActionCardIndeGoToCard(Card* card, Card* goal, float spe
     card->m_WL2.SetPosition(card->GetGlobalPos());
     card->m_ZL2 = card->m_ZG2;
 
-    AddAction(Call([goal] { goal->ShowCard(false); }));
+    const auto hidden = std::make_shared<equation::CardList>();
+    AddAction(Call([goal, hidden] { *hidden = HideCards(goal); }));
     AddAction(Make<ActionCardGoToCard>(card, goal, speed));
-    AddAction(Call([goal] { goal->ShowCard(true); }));
+    AddAction(Call([hidden] { ShowCards(*hidden); }));
     AddAction(Call([card] { Unfloat(card); }));
 }
 

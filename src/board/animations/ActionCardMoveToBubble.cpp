@@ -27,7 +27,7 @@ void ActionCardMoveToBubble::StartAction() {
     m_Linger.StartAction();
 
     m_CardInBubble = m_Card->Clone();
-    m_CardInBubble->ShowCard(false);
+    m_Hidden = HideCards(m_CardInBubble);
     m_GpAdd->Add(m_CardInBubble, m_IsPositiv);
     m_GpAdd->ComputeLocal();
     m_GpAdd->ComputeGlobal({1, 1}, {0, 0});
@@ -35,7 +35,7 @@ void ActionCardMoveToBubble::StartAction() {
     m_Card->SetPhantom(true);
     if (m_Card->parent) m_Card->parent->RemoveChild(m_Card);
 
-    m_Ghost = m_Card->Clone();
+    m_Ghost = ShownCopy(m_Card);
     m_Ghost->SetPhantom(true);
     m_Ghost->MoveToCoordinates(m_Position);
     Float(m_Ghost);
@@ -54,7 +54,7 @@ bool ActionCardMoveToBubble::Step() {
 }
 
 void ActionCardMoveToBubble::EndAction() {
-    m_CardInBubble->ShowCard(true);
+    ShowCards(m_Hidden);
     Unfloat(m_Ghost);
 }
 

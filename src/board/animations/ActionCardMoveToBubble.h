@@ -33,6 +33,7 @@ private:
 
     equation::Card* m_Ghost = nullptr;
     equation::Card* m_CardInBubble = nullptr;
+    equation::CardList m_Hidden;
     actions::ActionWait m_Linger{0.3f};
     std::optional<ActionCardZoom> m_ActCdZoom;
 };

@@ -4,6 +4,7 @@
 
 #include "board/RunningLevel.h"
 #include "equation/cards/CardElementNumber.h"
+#include "equation/cards/CardGroup.h"
 #include "equation/cards/CardHost.h"
 
 namespace board {
@@ -34,6 +35,23 @@ Card* FloatCopy(const Card* card) {
     Card* copy = CopyOnScreen(card);
     Float(copy);
     return copy;
+}
+
+Card* ShownCopy(const Card* card) {
+    Card* copy = card->Clone();
+    copy->ShowCard(true);
+    return copy;
+}
+
+CardList HideCards(Card* card) {
+    CardList cards{card};
+    if (const auto* group = As<CardGroup>(card)) group->ForEachBelow([&](Card* inner) { cards.push_back(inner); });
+    card->ShowCard(false);
+    return cards;
+}
+
+void ShowCards(const CardList& cards) {
+    for (Card* card : cards) card->ShowCard(true);
 }
 
 CardElementNumber* MakeNumber(int value) {

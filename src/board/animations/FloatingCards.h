@@ -18,6 +18,13 @@ equation::Card* CopyOnScreen(const equation::Card* card);
 // Such a copy, already floating.
 equation::Card* FloatCopy(const equation::Card* card);
 
+// A copy for the equation. The original may be hidden just now, but no animation would ever show the copy.
+equation::Card* ShownCopy(const equation::Card* card);
+// Hides a card and all that it holds, and answers them. By the time that they are to show again, the next move may
+// have taken them apart.
+equation::CardList HideCards(equation::Card* card);
+void ShowCards(const equation::CardList& cards);
+
 // A new number card in the style of the running level.
 equation::CardElementNumber* MakeNumber(int value);
 

@@ -44,7 +44,7 @@ CardElementComplex* Fuse(const FusedCards& place, Background background) {
         return nullptr;
     }
     for (const auto& [sign, card] : Cast<CardGroup>(first->parent)->m_LEqtGroupElt) {
-        if (std::ranges::count(place.cards, card) > 0) value->Add(card->Clone(), sign != place.isInverted);
+        if (std::ranges::count(place.cards, card) > 0) value->Add(ShownCopy(card), sign != place.isInverted);
     }
 
     auto* created = MakeCard<CardElementComplex>(value, first->m_CardType, background);

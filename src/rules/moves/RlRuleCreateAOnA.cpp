@@ -52,7 +52,7 @@ void RlRuleCreateAOnA::ExecuteClic(const Evt&, Card* card) {
     if (m_State != State::ChooseTheCard) return;
 
     for (Card* leaf : Level().GetEqtLine()->GetEqCard()) {
-        if (Is<CardHole>(leaf)) ReplaceInPlace(leaf, card->Clone());
+        if (Is<CardHole>(leaf)) ReplaceInPlace(leaf, ShownCopy(card));
     }
     m_IsNonAutoFinished = true;
     m_State = State::Waiting;

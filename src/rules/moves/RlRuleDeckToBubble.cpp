@@ -23,7 +23,7 @@ void WrapInBubble(const Card* term) {
     bubble->m_CanSimplify = false;
     bubble->m_CardType = RlRuleMgr::PreferedCardType();
     bubble->CopyPosInfo(term);
-    bubble->Add(term->Clone());
+    bubble->Add(ShownCopy(term));
     bubble->ComputeLocal();
     term->parent->ReplaceChild(term, bubble);
 }

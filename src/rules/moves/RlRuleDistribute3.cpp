@@ -93,10 +93,10 @@ private:
         m_ParentMult = Cast<CardGroupMult>(factor->parent);
         if (!CardIsAbove(factor) && m_ParentMult->CountNegativ() == 1) m_ParentMult->m_ShowDivisionBar = false;
 
-        m_FactorCard = factor->Clone();
+        m_FactorCard = ShownCopy(factor);
         m_FactorStartPos = slot.IsAbove() ? slot.CardPlace() : factor->GetGlobalPos();
         m_Zoom = slot.Sum()->m_ZG2;
-        m_ApDrawFactor = Make<ActionDrawCard>(factor->Clone(), m_FactorStartPos, m_Zoom, kForever);
+        m_ApDrawFactor = Make<ActionDrawCard>(ShownCopy(factor), m_FactorStartPos, m_Zoom, kForever);
         StartAction(m_ApDrawFactor);
         factor->ShowCard(false);
 

@@ -36,7 +36,7 @@ bool RlRuleFactorize3::CanExecute(const Evt& evt, Card* card) {
 
 bool RlRuleFactorize3::CanExecuteWaiting(const Evt& evt, Card* card) {
     if (!Level().board.IsInBoard(evt.m_Pos) || FindCommonFactor(card).empty()) return false;
-    m_FactorCard = card->Clone();
+    m_FactorCard = ShownCopy(card);
     m_Slot.emplace(FindParentAdd(card), CardIsAbove(card));
     StartSnapTarget();
     RegisterSnapTarget(m_Slot->Area(), card);
@@ -95,7 +95,7 @@ void RlRuleFactorize3::Collect(Card* occurrence) {
     Manager().m_KeepPhantomCards = true;
     ++m_NbFactorsCollected;
 
-    Card* waiting = occurrence->Clone();
+    Card* waiting = ShownCopy(occurrence);
     waiting->m_ZL2 = {1, 1};
     m_LActionDrawFactor.push_back(Make<ActionDrawCard>(waiting, m_Slot->CardPlace(), m_Slot->Sum()->m_ZG2, kForever));
     StartAction(Parallel({m_LActionDrawFactor.back(), Sound("Sons/SndEff_Factorization_put_card")}));

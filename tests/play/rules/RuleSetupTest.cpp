@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "play/support/MoveTable.h"
+#include "rules/tools/SpareTools.h"
 
 namespace test {
 namespace {
@@ -9,6 +10,7 @@ using engine::Rect;
 using engine::Vector2;
 using rules::RlRuleBase;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 TEST(RuleSetup, ALevelAllowsExactlyTheMovesThatItNames) {
     MoveTable table{{"x = 1", "Kill0 xdivx:manual XmXTo0"}};
@@ -27,6 +29,14 @@ TEST(RuleSetup, ALevelAllowsExactlyTheMovesThatItNames) {
     table.Tap("0");
     EXPECT_EQ(table.Equation(), "x = 1");
     EXPECT_FALSE(table.Rules().IsRulesActivated("Kill0"));
+}
+
+TEST(RuleSetup, EveryMoveThatAToolListsIsRegistered) {
+    MoveTable table{{"x = 1"}};
+    for (const rules::RlToolBase* tool : table.Rules().m_ToolMgr.m_LTool) {
+        EXPECT_THAT(tool->UnknownNames(), IsEmpty()) << tool->Name();
+    }
+    EXPECT_THAT(rules::RlToolKillBubble{}.UnknownNames(), IsEmpty());
 }
 
 TEST(RuleSetup, NamesThatNoToolListsAreReportedAndTheLevelGoesOn) {

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "play/LevelText.h"
+#include "play/support/random/Dice.h"
+
+namespace test {
+
+// A level that nobody designed. Its cards come from so few kinds that most of them have something to meet.
+struct RandomLevel {
+    static RandomLevel Roll(Dice& dice);
+
+    std::string Describe() const;
+
+    play::LevelText text;
+    bool hasOnceOnlyDeck = false;
+    bool leavesHoles = false;
+    bool isStacked = false;
+};
+
+}  // namespace test
