@@ -60,6 +60,9 @@ add_dependencies(tests record_solutions)
 add_test(NAME house.IncludesPointOneWay
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes ${PROJECT_SOURCE_DIR}/src ${HOUSE})
 add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/texts/check)
+add_test(NAME content.NamesAndFilesAgree COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-content)
+add_test(NAME content.PicturesAreWhatTheArtToolDraws
+    COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/art/all --check)
 add_test(NAME content.LevelsAreSoundAndSolved COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/levels/check)
 # It keeps several cores busy for a while, so it had better begin first.
 set_tests_properties(content.LevelsAreSoundAndSolved PROPERTIES COST 1000 PROCESSORS 2)

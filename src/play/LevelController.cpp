@@ -354,8 +354,10 @@ void LevelController::OnGUINbMove() const {
     const Vector2 corner{(gui::GUIUtility::IpadScreen().x - plate->Size().x) / 2, 0};
     const Rect rect = gui::GUIUtility::AdaptToScreenRect(Rect::At(corner, plate->Size()));
     GUI::DrawTexture(rect, plate);
-    gui::FontManager::GUILabelCenteredInRect(rect.Moved({0, 0.15f * rect.height}), fmt::format("{}/{}", moves, best),
-                                             gui::FontManager::Type::Tuto, 2, gui::FontManager::Localise::No);
+    GUI::Label(rect.Moved({0, 0.12f * rect.height}), fmt::format("{}/{}", moves, best),
+               {.font = gui::FontManager::GetFontTitle(2).font,
+                .fontSize = RoundToInt(0.47f * rect.height),
+                .alignment = TextAnchor::MiddleCenter});
 }
 
 // --- For the host and the board

@@ -60,6 +60,10 @@ void ExpectAllStars(const SolvedChapter& chapter, BenchSettings window, void (*s
         });
         EXPECT_THAT(table.Bench().TakeErrors(), testing::IsEmpty());
     }
+    // Names that the game puts together as it runs are beyond tools/check-content.
+    for (const engine::LogEntry& entry : table.Bench().Logs()) {
+        EXPECT_THAT(entry.message, testing::Not(testing::StartsWith("Missing or unreadable")));
+    }
     EXPECT_EQ(stars, table.Bench().Resolve<levels::ChapterManager>().currentChapter->prototype.starMax);
 }
 

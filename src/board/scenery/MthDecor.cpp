@@ -35,23 +35,17 @@ namespace {
 
 constexpr float kCineSeconds = 1;
 constexpr int kScreenHeightsPerBar = 8;
-constexpr float kCreatureSize = 90;
-constexpr float kCreatureMargin = 10;
-constexpr Color kLabelShadow = Color::FromHex(0x272a52).WithAlpha(0.75f);
+constexpr float kCreatureSize = 140;
+// From the right and from the bottom, where the level's label stands.
+constexpr Vector2 kCreatureMargin{4, 36};
+constexpr Vector2 kLabelSize{80, 40};
+constexpr Color kInk = Color::FromHex(0x272a52);
 constexpr const char* kBackgroundFolder = "Images/fond/";
 
 Rect CreatureRect() {
     const Vector2 screen = GUIUtility::IpadScreen() / GUIUtility::GetScreenRefRatio();
-    constexpr float kFromEdge = kCreatureSize + kCreatureMargin;
-    return GUIUtility::AdaptToScreenRectKeepRatio(
-        {screen.x - kFromEdge, screen.y - kFromEdge, kCreatureSize, kCreatureSize});
-}
-
-// `side` is 0 for the left edge and 1 for the right one. A foreground keeps its shape on any screen.
-void DrawForeground(const Texture* picture, float side) {
-    if (!picture) return;
-    const Vector2 size = picture->Size() * (Screen::Size().y / GUIUtility::RefScreen.y);
-    GUI::DrawTexture(Rect::At({side * (Screen::Size().x - size.x), 0}, size), picture);
+    constexpr Vector2 kSize{kCreatureSize, kCreatureSize};
+    return GUIUtility::AdaptToScreenRectKeepRatio(Rect::At(screen - kSize - kCreatureMargin, kSize));
 }
 
 void ShowAvatar(bool show) {
@@ -145,25 +139,24 @@ void MthDecor::FixedUpdate() {
 }
 
 void MthDecor::OnGUIFront() const {
-    DrawForeground(m_TheTexFrontR, 1);
-    DrawForeground(m_TheTexFrontL, 0);
+    DrawForegrounds(m_TheTexFrontL, m_TheTexFrontR);
     if (m_DrawBottomSkelk && gui::ProfileContext::m_IsSideA) {
         GUI::DrawTexture(CreatureRect(), m_TexBottomSkelk, ScaleMode::ScaleToFit);
     }
 }
 
+// On a paper plate, since the banks have every lightness.
 void MthDecor::OnGUIShowLevel() const {
-    constexpr float kPixelsAbove = 10;
     const Rect creature = CreatureRect();
-    gui::FontManager::UseFont(gui::FontManager::Type::Tuto, 2);
-    const Rect rect = creature.Moved({-creature.width / 3, -kPixelsAbove});
-    const std::string label = fmt::format("{}-{}", m_ChapterManager.currentChapterId + 1, m_CurrentLevelIdx + 1);
-    // White alone is lost on sand and snow.
-    {
-        const GUIScope shadow{kLabelShadow};
-        GUI::Label(rect.Moved(Vector2{1, 1.5f} * (Screen::Size().y / GUIUtility::RefScreen.y)), label);
-    }
-    GUI::Label(rect, label);
+    const float unit = creature.height / kCreatureSize;
+    const Rect plate = Rect::Around({creature.Center().x, creature.YMax() + 10 * unit}, kLabelSize * unit);
+    GUI::DrawTexture(plate, Texture::Load("Scenes/Menus/Plate"));
+    GUI::Label(plate.Moved({0, -2.5f * unit}),
+               fmt::format("{}-{}", m_ChapterManager.currentChapterId + 1, m_CurrentLevelIdx + 1),
+               {.font = gui::FontManager::GetFontTitle(2).font,
+                .fontSize = RoundToInt(23 * unit),
+                .textColor = kInk,
+                .alignment = TextAnchor::MiddleCenter});
 }
 
 // --- Cinema bars

@@ -7,10 +7,13 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
 #include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
+#include "engine/imgui/GUI.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "gui/screen/EffectSpace.h"
+#include "gui/screen/GUIUtility.h"
 
 namespace board {
 
@@ -64,6 +67,15 @@ void FurnishPlayScene(Scene& scene) {
     AddEmitter(scene, SceneryName::kBoxSparks);
     AddEmitter(scene, SceneryName::kWinSparks);
     FurnishBubbleBurst(scene);
+}
+
+void DrawForegrounds(const Texture* left, const Texture* right) {
+    const Vector2 screen = Screen::Size();
+    const auto sizeOf = [&](const Texture* picture) {
+        return picture->Size() * (screen.y / gui::GUIUtility::RefScreen.y);
+    };
+    if (right) GUI::DrawTexture(Rect::At({screen.x - sizeOf(right).x, 0}, sizeOf(right)), right);
+    if (left) GUI::DrawTexture(Rect::At({}, sizeOf(left)), left);
 }
 
 GUITexture* FindScreenPicture(std::string_view name) {

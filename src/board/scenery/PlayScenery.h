@@ -5,6 +5,7 @@
 namespace engine {
 class GUITexture;
 class Scene;
+class Texture;
 }  // namespace engine
 
 namespace board {
@@ -28,5 +29,8 @@ void FurnishPlayScene(engine::Scene& scene);
 
 // The picture element of that object, or none.
 engine::GUITexture* FindScreenPicture(std::string_view name);
+
+// What grows at the two edges of a place. It keeps its shape on any screen. Either may be missing.
+void DrawForegrounds(const engine::Texture* left, const engine::Texture* right);
 
 }  // namespace board

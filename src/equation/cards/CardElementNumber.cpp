@@ -23,12 +23,16 @@ struct DigitPlaces {
     float tens;
     float units;
 };
-constexpr DigitPlaces kOnPicture{0.05f, 0.45f};
+constexpr DigitPlaces kOnPicture{0.08f, 0.42f};
 constexpr DigitPlaces kOnLetter{0.1f, 0.4f};
 
 // The centres of the glyphs of "(-12)", in card widths from the card's centre.
 constexpr float kBracketCentre = 0.42f;
 constexpr DigitPlaces kBetweenBrackets{-0.12f, 0.2f};
+
+// The glyphs are white, and take the colour of the letters on day and night cards.
+constexpr Color kInk = Color::FromHex(0x272a52);
+constexpr Color kGlow = Color::FromHex(0xffe7a0);
 
 const LazyTexture kOpeningBracket{"Images/Chars/("};
 const LazyTexture kClosingBracket{"Images/Chars/)"};
@@ -95,6 +99,7 @@ void CardElementNumber::DrawDigits(const Rect& device) const {
     const auto fromLeft = [&](float share) { return glyphAt(device.x + share * card.width); };
     const auto centred = [&](float share) { return glyphAt(card.Center().x + share * card.width - glyphSize.x / 2); };
 
+    const GUIScope tint{GUI::Color() * (m_IsRecto ? kInk : kGlow)};
     // The glyph of the tens carries the minus.
     const int value = static_cast<int>(m_PValue);
     const auto drawDigits = [&](const Rect& tens, const Rect& units) {

@@ -76,7 +76,7 @@ void AddNumber(Kinds& kinds, int number, CardType style) {
     const std::string text = digits + std::string(SuffixOf(style));
     if (number >= 10) {
         // A blank card; the number card draws the digits. No die has that many eyes, so pictures give way to letters.
-        kinds.emplace_back("N" + text + (style == CardType::Pokemon ? "L" : ""), text, "N_Bg", "N_Bg");
+        kinds.emplace_back("N" + text + (style == CardType::Pokemon ? "L" : ""), text, "N_Bg", "Neg_Bg");
     } else if (style == CardType::Pokemon) {
         kinds.emplace_back("N" + text, text, digits, "-" + digits);
     } else if (style == CardType::Letter) {

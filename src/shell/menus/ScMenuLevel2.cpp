@@ -5,6 +5,7 @@
 #include "actions/ActionManager.h"
 #include "board/SkelkTextureUtility.h"
 #include "board/animations/PadlockPulses.h"
+#include "board/scenery/PlayScenery.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
@@ -79,6 +80,8 @@ private:
     int m_ChapterStars = 0;
     float m_StartTime = 0;
     Ref<GUITexture> m_Background;
+    const Texture* m_ForegroundLeft = nullptr;
+    const Texture* m_ForegroundRight = nullptr;
     std::vector<OneSkelk> m_LOneSkelk;
 
     actions::ActionManager m_Actions;
@@ -104,7 +107,10 @@ void ScMenuLevel2::Start() {
     m_StartTime = Time::Now();
     m_Background = SceneObject::Find("Fond")->GetComponent<GUITexture>();
     // The place with one clearing: the ridge between two would run through the grid.
-    m_Background->texture = Texture::Load(fmt::format("Images/fond/Fond{}", m_NumChapter + 1));
+    const std::string place = fmt::format("Images/fond/Fond{}", m_NumChapter + 1);
+    m_Background->texture = Texture::Load(place);
+    m_ForegroundLeft = Texture::TryLoad(place + "Plan1");
+    m_ForegroundRight = Texture::TryLoad(place + "Plan2");
     SkelkTextureUtility::SetChapter(m_NumChapter);
     PrepareAllSkelk();
     m_ChapterStars = LevelBank::GetCurrentChapterStars(m_Progress->Progression());
@@ -134,6 +140,7 @@ void ScMenuLevel2::Update() {
 }
 
 void ScMenuLevel2::OnGUI() {
+    DrawForegrounds(m_ForegroundLeft, m_ForegroundRight);
     Menu::OnGUI();
     if (IsLeavingScene()) {
         return;

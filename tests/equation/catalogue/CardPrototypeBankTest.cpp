@@ -20,8 +20,8 @@ TEST(Catalogue, FindsTheKindForATextAndAStyle) {
         {"x", Transparent, "KeyT", "Images/CartesT/XNeg_t"},
         {"z", Pokemon, "CZ", "Images/Cartes/C1b"},
         {"-3", Pokemon, "N3", "Images/Cartes/-3"},
-        {"-12", Pokemon, "N12L", "Images/Cartes/N_Bg"},
-        {"99", Transparent, "N99T", "Images/CartesT/N_Bg"},
+        {"-12", Pokemon, "N12L", "Images/Cartes/Neg_Bg"},
+        {"99", Transparent, "N99T", "Images/CartesT/Neg_Bg"},
         {"Hole", Pokemon, "HoleT", "Images/CartesT/Hole"},
         {"Hole", Transparent, "HoleT", "Images/CartesT/Hole"},
     };

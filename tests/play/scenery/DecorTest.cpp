@@ -54,7 +54,7 @@ TEST(Decor, FollowsTheWindow) {
     table.Bench().RunFrames(2);
     EXPECT_TRUE(IsNear(table.Drawn("Fond7b").at(0).Bounds(), Rect{0, 0, 1920, 1080}));
     EXPECT_TRUE(IsNear(table.Drawn("Fond7Plan2").at(0).Bounds(), Rect{1582.5f, 0, 337.5f, 1080}));
-    EXPECT_TRUE(IsNear(table.Drawn("SkelksDemi/L3_01").at(0).Center(), Vector2{1842.7f, 1002.7f}, 0.1f));
+    EXPECT_TRUE(IsNear(table.Drawn("SkelksDemi/L3_01").at(0).Center(), Vector2{1815.9f, 930.9f}, 0.1f));
 }
 
 TEST(Decor, NamesTheLevelBesideACreatureThatOnlyTheStoryHas) {
