@@ -42,6 +42,9 @@ foreach(floor IN LISTS FLOORS)
     endif()
 endforeach()
 
+# Some tests start the game as a process.
+add_dependencies(shell_tests duzavur)
+
 file(GLOB benchmarks CONFIGURE_DEPENDS benchmarks/*.cpp)
 if(benchmarks)
     add_executable(benchmarks ${benchmarks})
@@ -59,6 +62,8 @@ add_dependencies(tests record_solutions)
 
 add_test(NAME house.IncludesPointOneWay
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes ${PROJECT_SOURCE_DIR}/src ${HOUSE})
+add_test(NAME house.AWrongIncludeIsFound
+    COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/house/IncludeCheckTest.py)
 add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/texts/check)
 add_test(NAME content.NamesAndFilesAgree COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-content)
 add_test(NAME content.PicturesAreWhatTheArtToolDraws

@@ -18,6 +18,7 @@ int main(int argc, char** argv) {
     const engine::Program duzavur{
         .title = "Duzavur",
         .firstScene = "ScMenuLevel",
+        .checkOptions = [] { shell::LevelShortcut::FromCommandLine(); },
         .start = Start,
     };
     return engine::Run(duzavur, argc, argv);

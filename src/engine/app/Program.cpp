@@ -15,10 +15,12 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Resources.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "engine/files/Folders.h"
 #include "engine/graphics/Display.h"
+#include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedFinger.h"
 #include "engine/scene/Scenes.h"
@@ -32,7 +34,6 @@ using Seconds = std::chrono::duration<double>;
 constexpr int kFramesPerSecond = 60;
 // As few as the fixed steps can follow without dropping time.
 constexpr int kHiddenFramesPerSecond = 10;
-constexpr int kLargestWindow = 8192;
 
 const Option help{"--help", "", "prints this text"};
 const Option size{"--size", "WIDTHxHEIGHT", "the size of the window"};
@@ -61,7 +62,7 @@ void ReadSize(const std::string& text, DisplaySettings& display) {
     display.width = ParseInt(sides.front()).value_or(0);
     display.height = ParseInt(sides.back()).value_or(0);
     const auto [shorter, longer] = std::minmax(display.width, display.height);
-    if (sides.size() != 2 || shorter < 1 || longer > kLargestWindow) {
+    if (sides.size() != 2 || shorter < 1 || longer > Window::kLargestSide) {
         throw ArgumentError("--size needs a size such as 1366x768");
     }
 }
@@ -80,6 +81,7 @@ Launch ReadLaunch(const Program& program) {
     if (!Scenes::Exists(launch.scene)) {
         throw ArgumentError(fmt::format("There is no scene {}, only {}", launch.scene, Join(Scenes::Names(), ", ")));
     }
+    program.checkOptions();
     return launch;
 }
 
@@ -137,6 +139,29 @@ std::string DesktopLocale() {
     return first->country ? fmt::format("{}-{}", first->language, first->country) : first->language;
 }
 
+void RequireAssets() {
+    if (std::error_code ignored; !std::filesystem::is_directory(Resources::Root(), ignored)) {
+        throw FolderNotFoundError("There is no folder \"assets\" beside the program or above it");
+    }
+}
+
+// Where SDL finds no display it quietly draws into memory, and the game would run unseen for ever.
+void RequireDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    const char* const wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    if ((driver == "offscreen" || driver == "dummy") && !(wanted && *wanted)) {
+        throw InvalidOperationError("There is no display; --headless runs without one");
+    }
+}
+
+void Start(const Program& program, const Launch& launch) {
+    RequireAssets();
+    if (!launch.display.headless && !launch.frames) {
+        RequireDisplay();
+    }
+    program.start(launch.scene);
+}
+
 bool Play(const Program& program, Launch& launch) {
     Folders::SetUserRoot(data.Value().value_or(""));
     Application::SetSystemLocale(DesktopLocale());
@@ -148,11 +173,9 @@ bool Play(const Program& program, Launch& launch) {
         Audio::EnableOutput();
         Random::Seed(Clock::now().time_since_epoch().count());
     }
-    bool succeeded = Guarded("the start", [&] { program.start(launch.scene); });
-    if (succeeded) {
-        RunFrames(launch);
-        succeeded = !screenshot.IsSet() || Display::SaveScreenshot(*screenshot.Value());
-    }
+    const bool succeeded = Guarded("the start", [&] { Start(program, launch); }) &&
+                           Guarded("the finger's script", [&] { RunFrames(launch); }) &&
+                           (!screenshot.IsSet() || Display::SaveScreenshot(*screenshot.Value()));
     Loop::Shutdown();
     Display::Close();
     return succeeded;

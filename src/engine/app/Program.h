@@ -11,6 +11,8 @@ struct Program {
     std::string title;
     // Unless the command line names another.
     std::string firstScene;
+    // Called before the window opens. An error that it raises is answered with the usage text.
+    std::function<void()> checkOptions = [] {};
     // Called once the window is open, before the first frame.
     std::function<void(const std::string& firstScene)> start;
 };

@@ -16,6 +16,8 @@ namespace engine {
 // Only the display uses it.
 class Window {
 public:
+    static constexpr int kLargestSide = 8192;
+
     // None, with a log line, when the desktop refuses.
     static std::unique_ptr<Window> Create(const DisplaySettings& settings);
 

@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Strings.h"
 #include "engine/graphics/Display.h"
+#include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
 
 namespace engine {
@@ -24,6 +25,10 @@ struct Arguments {
     }
     Vector2 Place(std::size_t at) const { return {Number(at), Number(at + 1)}; }
     float Seconds(std::size_t at) const { return at < words.size() ? Number(at) : ScriptedFinger::kDragSeconds; }
+    int WindowSide(std::size_t at) const {
+        const int side = RoundToInt(Number(at));
+        return side >= 1 && side <= Window::kLargestSide ? side : throw FormatError();
+    }
     Key NamedKey() const {
         const std::string name = ToLower(Word(0));
         if (name.size() == 1) {
@@ -32,6 +37,22 @@ struct Arguments {
         return name == "escape" ? Key::Escape : name == "return" ? Key::Return : throw FormatError();
     }
 };
+
+void PlanResize(ScriptedFinger& finger, Arguments is) {
+    finger.Then([width = is.WindowSide(0), height = is.WindowSide(1)] { Display::Resize(width, height); });
+}
+
+void PlanShot(ScriptedFinger& finger, Arguments is) {
+    // A step comes before its frame, and before the first frame there is nothing to save.
+    if (finger.IsDone()) {
+        finger.Wait(ScriptedFinger::kTapSeconds);
+    }
+    finger.Then([file = is.Word(0)] {
+        if (!Display::SaveScreenshot(file)) {
+            throw IOError("The script ends, since its screenshot was not saved");
+        }
+    });
+}
 
 struct Verb {
     std::string_view name;
@@ -46,12 +67,8 @@ constexpr Verb kVerbs[] = {
     {"move", [](ScriptedFinger& finger, Arguments is) { finger.MoveTo(is.Place(0), is.Seconds(2)); }},
     {"release", [](ScriptedFinger& finger, Arguments) { finger.Release(); }},
     {"key", [](ScriptedFinger& finger, Arguments is) { finger.PressKey(is.NamedKey()); }},
-    {"resize",
-     [](ScriptedFinger& finger, Arguments is) {
-         finger.Then([size = is.Place(0)] { Display::Resize(RoundToInt(size.x), RoundToInt(size.y)); });
-     }},
-    {"shot",
-     [](ScriptedFinger& finger, Arguments is) { finger.Then([file = is.Word(0)] { Display::SaveScreenshot(file); }); }},
+    {"resize", PlanResize},
+    {"shot", PlanShot},
 };
 
 void PlanStep(ScriptedFinger& finger, std::string_view step) {

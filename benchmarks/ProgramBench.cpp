@@ -1,0 +1,92 @@
+// What the whole program costs, with the dummy drivers for window and sound.
+// The aims: the first picture within 300 ms, a still screen below 15 % of a core, a hidden window next to nothing.
+
+#include <SDL2/SDL.h>
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <ctime>
+
+#include "engine/app/Application.h"
+#include "engine/app/Program.h"
+#include "engine/graphics/Display.h"
+#include "engine/support/TestBench.h"
+#include "engine/tasks/Waits.h"
+#include "shell/developer/LevelShortcut.h"
+#include "shell/root/StartGame.h"
+#include "shell/support/GameProcess.h"
+
+namespace {
+
+using namespace engine;
+
+enum class Shown { Yes, No };
+
+// A process that shows one frame. Its end is counted too, so the picture comes a little sooner than this.
+void ProcessToFirstPicture(benchmark::State& state) {
+    const test::TestBench bench;
+    for ([[maybe_unused]] auto start : state) {
+        test::GameProcess game{bench.UserFolder(), {"--frames", "1"}};
+        if (game.AwaitExitCode() != 0) state.SkipWithError(game.Output().c_str());
+    }
+}
+
+// As the desktop would. The event that the window was shown still waits in the queue, and names it.
+void HideTheNewWindow() {
+    SDL_Event shown{};
+    SDL_PeepEvents(&shown, 1, SDL_PEEKEVENT, SDL_WINDOWEVENT, SDL_WINDOWEVENT);
+    SDL_HideWindow(SDL_GetWindowFromID(shown.window.windowID));
+}
+
+// Counts all threads, and so the music too.
+Task<> MeasureLoadAndQuit(benchmark::State* state, Shown shown) {
+    constexpr float kSecondsToComeToRest = 5;
+    constexpr float kSecondsMeasured = 3;
+    co_await Delay(kSecondsToComeToRest);
+
+    const auto began = std::chrono::steady_clock::now();
+    const std::clock_t usedBefore = std::clock();
+    co_await Delay(kSecondsMeasured);
+    const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - began;
+    const double used = static_cast<double>(std::clock() - usedBefore) / CLOCKS_PER_SEC;
+
+    state->counters["% of a core"] = 100 * used / passed.count();
+    if (Display::IsVisible() != (shown == Shown::Yes)) state->SkipWithError("The window is not as it was asked to be");
+    Application::Quit();
+}
+
+// The program's own loop at its own pace, with nobody playing. Only the counter says something, not the time.
+void LeftAlone(benchmark::State& state, void (*startGame)(), Shown shown) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const Program program{.firstScene = "ScMenuLevel", .start = [&](const std::string&) {
+                              startGame();
+                              if (shown == Shown::No) HideTheNewWindow();
+                              MeasureLoadAndQuit(&state, shown);
+                          }};
+    for ([[maybe_unused]] auto run : state) {
+        const test::TestBench bench;
+        const char* const words[] = {"duzavur", "--data", bench.UserFolder().c_str()};
+        if (Run(program, std::size(words), words) != 0) state.SkipWithError("The game did not run");
+    }
+}
+
+void InTheMenu() {
+    shell::StartGame("ScMenuLevel");
+}
+
+void OnABusyLevel() {
+    shell::LevelShortcut::Parse("9-12").Start();
+}
+
+void Once(benchmark::internal::Benchmark* benchmark) {
+    benchmark->Iterations(1)->Unit(benchmark::kSecond);
+}
+
+BENCHMARK(ProcessToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime()->MinTime(2);
+BENCHMARK_CAPTURE(LeftAlone, Menu, InTheMenu, Shown::Yes)->Apply(Once);
+BENCHMARK_CAPTURE(LeftAlone, Level, OnABusyLevel, Shown::Yes)->Apply(Once);
+BENCHMARK_CAPTURE(LeftAlone, HiddenWindow, InTheMenu, Shown::No)->Apply(Once);
+
+}  // namespace

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace test {
+
+// The built game as a process of its own, for what only shows from outside: exit codes, signals, the time to start.
+// It sees nothing of the desktop, and keeps its saves and its output in the folder that it is given.
+// One that is still running when this goes is killed.
+class GameProcess {
+public:
+    enum class Desktop { Dummy, None };
+
+    GameProcess(const std::filesystem::path& folder, std::vector<std::string> options,
+                Desktop desktop = Desktop::Dummy);
+    GameProcess(const GameProcess&) = delete;
+    ~GameProcess();
+
+    // All that it has printed so far.
+    std::string Output() const;
+
+    void Send(int signal) const;
+    // Waits for its end. As in a shell, death by a signal is 128 and that signal's number.
+    int AwaitExitCode();
+
+private:
+    std::filesystem::path m_OutputFile;
+    pid_t m_Id = 0;
+};
+
+}  // namespace test
