@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <thread>
 
+#include "engine/app/Application.h"
+#include "engine/files/Files.h"
 #include "engine/support/TestBench.h"
 
 namespace {
@@ -38,6 +41,35 @@ TEST(Audio, ANewLoopEndsTheOldOne) {
     bench.RunFrameOf(1000);
     EXPECT_FALSE(first.IsPlaying());
     EXPECT_TRUE(second.IsPlaying());
+}
+
+// Whether the next quarter of a second that reaches the "disk" driver's file is silence.
+bool NextIsSilent(const std::filesystem::path& tape) {
+    constexpr std::size_t kQuarterSecond = 44100;
+    // The first quarter may have been mixed before this call.
+    const std::size_t begin = std::filesystem::file_size(tape) + kQuarterSecond;
+    while (std::filesystem::file_size(tape) < begin + kQuarterSecond) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    return Files::Read(tape).find_first_not_of('\0', begin) == std::string::npos;
+}
+
+TEST(Audio, MusicReachesTheSoundCardOnlyWhileTheWindowIsShown) {
+    test::TestBench bench;
+    const std::filesystem::path tape = bench.UserFolder() / "tape.raw";
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", tape.c_str(), 1);
+    Audio::EnableOutput();
+    Audio::Play(AudioClip::Load("Music/SndLoop_Game_0"), 1, Playback::Loop);
+    EXPECT_FALSE(NextIsSilent(tape));
+
+    Application::PauseChanged()(true);
+    EXPECT_TRUE(NextIsSilent(tape));
+    Audio::Play(AudioClip::Load("Music/SndLoop_Game_1"), 1, Playback::Loop);
+    EXPECT_TRUE(NextIsSilent(tape)) << "a new loop waits too";
+
+    Application::PauseChanged()(false);
+    EXPECT_FALSE(NextIsSilent(tape));
 }
 
 TEST(Audio, AMissingOrBrokenSoundCostsOneLogLine) {

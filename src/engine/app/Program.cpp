@@ -189,12 +189,12 @@ int Run(const Program& program, int argc, const char* const* argv) {
     try {
         CommandLine::Read(std::vector<std::string>(argv + 1, argv + argc));
         if (help.IsSet()) {
-            fmt::print("{}", CommandLine::Usage());
+            std::fputs(CommandLine::Usage().c_str(), stdout);
             return 0;
         }
         launch = ReadLaunch(program);
     } catch (const Error& error) {
-        fmt::print(stderr, "{}\n\n{}", error.what(), CommandLine::Usage());
+        std::fputs(fmt::format("{}\n\n{}", error.what(), CommandLine::Usage()).c_str(), stderr);
         return 2;
     }
     return Play(program, launch) ? 0 : 1;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/app/Application.h"
 #include "engine/audio/Speaker.h"
 #include "engine/core/Math.h"
 #include "engine/core/StaticReset.h"
@@ -23,6 +24,8 @@ struct State {
     bool outputWanted = false;
     std::unique_ptr<Speaker> speaker;
     Sound loop;
+    bool windowIsHidden = false;
+    Subscription windowListener;
     Event<const Sound&, Playback> started;
 } state;
 
@@ -33,6 +36,13 @@ Speaker* OpenSpeaker() {
         state.speaker = Speaker::Open();
     }
     return state.speaker.get();
+}
+
+// Music from a window that can't be seen is a nuisance, and decoding it is most of what a hidden game would cost.
+void PauseLoopWhileHidden() {
+    if (state.speaker) {
+        state.speaker->SetLoopPaused(state.windowIsHidden);
+    }
 }
 
 }  // namespace
@@ -82,6 +92,7 @@ Sound Audio::Play(const AudioClip* clip, float volume, Playback playback) {
     }
     if (Speaker* speaker = OpenSpeaker()) {
         sound.m_Voice->channel = loops ? speaker->Loop(*clip, sound.Volume()) : speaker->Play(*clip, sound.Volume());
+        PauseLoopWhileHidden();
     }
     state.started(sound, playback);
     return sound;
@@ -93,6 +104,10 @@ Event<const Sound&, Playback>& Audio::Started() {
 
 void Audio::EnableOutput() {
     state.outputWanted = !state.speaker;
+    state.windowListener = Application::PauseChanged().Subscribe([](bool paused) {
+        state.windowIsHidden = paused;
+        PauseLoopWhileHidden();
+    });
 }
 
 void Audio::Close() {

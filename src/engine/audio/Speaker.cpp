@@ -100,4 +100,12 @@ void Speaker::Stop(Channel channel) {
     }
 }
 
+void Speaker::SetLoopPaused(bool paused) {
+    if (paused) {
+        Mix_PauseMusic();
+    } else {
+        Mix_ResumeMusic();
+    }
+}
+
 }  // namespace engine

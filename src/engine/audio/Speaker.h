@@ -30,6 +30,8 @@ public:
     std::optional<Channel> Loop(const AudioClip& clip, float volume);
     void SetVolume(Channel channel, float volume);
     void Stop(Channel channel);
+    // A new loop is never paused.
+    void SetLoopPaused(bool paused);
 
 private:
     static constexpr int kEffectLines = 32;
