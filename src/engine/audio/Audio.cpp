@@ -38,7 +38,7 @@ Speaker* OpenSpeaker() {
     return state.speaker.get();
 }
 
-// Music from a window that can't be seen is a nuisance, and decoding it is most of what a hidden game would cost.
+// Music from a window that can't be seen is a nuisance, and keeps the processor busy for nobody.
 void PauseLoopWhileHidden() {
     if (state.speaker) {
         state.speaker->SetLoopPaused(state.windowIsHidden);
