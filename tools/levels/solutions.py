@@ -27,7 +27,9 @@ def lesson(found, ways, board):
 
 def side_of(step, board, after):
     """Where the finger begins: 0 on the left, 1 on the right."""
-    if step.move in ('ChangeSide', 'CreateCard'):
+    if step.move == 'ChangeSide':
+        return int(step.group != (BRACKET, board[0]))
+    if step.move == 'CreateCard':
         return int(not holds((BRACKET, board[0]), step.group))
     return int(board[0] == after[0])
 

@@ -37,21 +37,27 @@ constexpr float kSecondsToLook = 0.5f;
 constexpr float kLeastSecondsOfDrag = 0.8f;
 
 // Just enough for a press to become a drag.
-constexpr Vector2 kLift{0, -16};
+constexpr float kLift = 16;
 // A card that is dropped so far from all others is caught by none of their targets.
-constexpr float kClearance = 100;
+constexpr float kClearance = 120;
 
 Vector2 Rounded(Vector2 point) {
     return {Round(point.x), Round(point.y)};
 }
 
-// Where a finger takes hold of it. A 0 can't be dragged, not even for its group.
-Vector2 Grip(const Card* card) {
-    if (const auto* group = As<CardGroup>(card)) {
-        const CardList leaves = group->GetAllChildRecus();
-        card = *std::ranges::min_element(leaves, {}, [](const Card* leaf) { return Write(leaf) == "0"; });
-    }
-    return card->m_WG2.Center();
+CardList LeavesOf(Card* card) {
+    return card->IsAGroup() ? Cast<CardGroup>(card)->GetAllChildRecus() : CardList{card};
+}
+
+bool IsZero(const Card* card) {
+    return Write(card) == "0";
+}
+
+// Where a finger takes hold of it: low on the right, so that the hand leaves its face to be seen.
+// A 0 can't be dragged, not even for its group.
+Vector2 Grip(Card* card) {
+    const Rect leaf = std::ranges::min(LeavesOf(card), {}, IsZero)->m_WG2;
+    return leaf.Center() + leaf.Size() / 4;
 }
 
 // A factor goes into a bracket, and out of it, through the top; a divisor through the bottom.
@@ -93,7 +99,7 @@ rules::SnapTargetList TargetsOf(std::string_view move) {
     return targets;
 }
 
-bool HoldsBox(Card* card) {
+bool HoldsBox(const Card* card) {
     return Contains(Write(card), "x");
 }
 
@@ -163,17 +169,21 @@ void SolutionPlayer::DoubleTapCard(const Step& step) {
 }
 
 void SolutionPlayer::DragOntoPartner(const Step& step) {
-    const CardList cards = CardsOf(step);
-    Drag(cards.front(), [&] {
-        for (const rules::SnapTargetPtr& target : TargetsOf(step.move)) {
-            if (target->m_AssociatedCard == cards.back()) return target->Area().Center();
-        }
-        return cards.back()->m_WG2.Center();
-    });
+    CardList cards = CardsOf(step);
+    // A 0 would vanish when touched, and a factor on its way to the right is caught by the gap before its partner.
+    const bool goesRight = step.move == RuleName::kNMultN && Grip(cards.front()).x < Grip(cards.back()).x;
+    if (IsZero(cards.front()) || (goesRight && !IsZero(cards.back()))) std::ranges::reverse(cards);
+
+    Vector2 goal = cards.back()->m_WG2.Center();
+    Lift(cards.front(), goal);
+    for (const rules::SnapTargetPtr& target : TargetsOf(step.move)) {
+        if (target->m_AssociatedCard == cards.back()) goal = target->Area().Center();
+    }
+    Drop(goal);
 }
 
 void SolutionPlayer::CarryAcross(const Step& step) {
-    const Card* term = FindMember(*GroupOf(step), step.cards.front());
+    Card* term = FindMember(*GroupOf(step), step.cards.front());
     const Side there = Across(SideOf(term));
     Drag(term, step.cards.size() > 1 ? Grip(FindMember(*SumOf(there), step.cards.back())) : FreePlace(there));
 }
@@ -198,8 +208,10 @@ void SolutionPlayer::Pack(const Step& step) {
     const Vector2 button = m_Table.Rules().m_ToolMgr.m_ToolCreateCard.TexRect().Center();
     Tap(button);
     // One tap may pick a whole bracket.
-    for (const Card* card : CardsOf(step)) {
-        if (!rule.m_Selection.Contains(card)) Tap(Grip(card));
+    for (Card* card : CardsOf(step)) {
+        for (Card* leaf : LeavesOf(card)) {
+            if (!rule.m_Selection.Contains(leaf)) Tap(Grip(leaf));
+        }
     }
     Tap(button);
     LookAtResult();
@@ -207,29 +219,27 @@ void SolutionPlayer::Pack(const Step& step) {
 
 // First where it takes something away from the box, then onto the marking that appears.
 void SolutionPlayer::AddFromDeck(const Step& step) {
-    const Card* card = ReadyDeckCard(step);
+    Card* card = ReadyDeckCard(step);
     const auto worth = [&](Side side) {
         const auto cancels = [&](const Card* term) { return term->IsOppositeValue(card); };
         return 2 * std::ranges::any_of(SumOf(side)->GetLCardInGroup(), cancels) + HoldsBox(SumOf(side));
     };
     Drag(card, FreePlace(worth(Side::Left) >= worth(Side::Right) ? Side::Left : Side::Right));
-    Drag(card, [this] {
-        const std::vector<DrawCommand> markings = m_Table.Bench().Drawn().Pictures(CardGroupMult::m_TexGauffre);
-        if (markings.empty()) throw MissingObjectError("no marking asks for the second card");
-        return GUIUtility::AdaptScreenToIpad(markings.front().Center());
-    });
+
+    const std::vector<DrawCommand> markings = m_Table.Bench().Drawn().Pictures(CardGroupMult::m_TexGauffre);
+    if (markings.empty()) throw MissingObjectError("no marking asks for the second card");
+    Drag(card, GUIUtility::AdaptScreenToIpad(markings.front().Center()));
 }
 
 // First to the box, then to each placeholder.
 void SolutionPlayer::ScaleFromDeck(const Step& step) {
-    const Card* card = ReadyDeckCard(step);
+    Card* card = ReadyDeckCard(step);
+    const auto isAtBox = [](const rules::SnapTargetPtr& target) { return HoldsBox(target->m_AssociatedCard); };
     do {
-        Drag(card, [&] {
-            const rules::SnapTargetList targets = TargetsOf(step.move);
-            if (targets.empty()) throw MissingObjectError("the card has nowhere to go");
-            const auto isAtBox = [](const rules::SnapTargetPtr& target) { return HoldsBox(target->m_AssociatedCard); };
-            return std::ranges::max(targets, {}, isAtBox)->Area().Center();
-        });
+        Lift(card, {Grip(card).x, 0});
+        const rules::SnapTargetList targets = TargetsOf(step.move);
+        if (targets.empty()) throw MissingObjectError("the card has nowhere to go");
+        Drop(std::ranges::max(targets, {}, isAtBox)->Area().Center());
     } while (m_Table.Rules().IsInsideNonAutoState() && !TargetsOf(step.move).empty());
 }
 
@@ -297,19 +307,22 @@ void SolutionPlayer::Tap(Vector2 place) {
     m_Table.Settle();
 }
 
-void SolutionPlayer::Drag(const Card* card, const std::function<Vector2()>& findGoal) {
+void SolutionPlayer::Drag(Card* card, Vector2 goal) {
+    Lift(card, goal);
+    Drop(goal);
+}
+
+void SolutionPlayer::Lift(Card* card, Vector2 towards) {
     GoTo(Grip(card));
     m_Table.Press(m_Finger);
-    Glide(m_Finger + kLift, kSecondsOfLift);
-    const Vector2 goal = findGoal();
+    Glide(m_Finger + kLift * (towards - m_Finger).Normalized(), kSecondsOfLift);
+}
+
+void SolutionPlayer::Drop(Vector2 goal) {
     Glide(goal, std::max(kLeastSecondsOfDrag, Distance(m_Finger, goal) / kDragSpeed));
     m_Table.Bench().RunFor(kSecondsOnGoal);
     m_Table.Release();
     LookAtResult();
-}
-
-void SolutionPlayer::Drag(const Card* card, Vector2 goal) {
-    Drag(card, [goal] { return goal; });
 }
 
 void SolutionPlayer::GoTo(Vector2 place) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "shell/support/PlayTable.h"
 #include "shell/support/Solutions.h"
 
@@ -43,9 +41,10 @@ private:
     Vector2 FreePlace(Table::Side side) const;
 
     void Tap(Vector2 place);
-    // Some goals show only once the card has been lifted.
-    void Drag(const Card* card, const std::function<Vector2()>& findGoal);
-    void Drag(const Card* card, Vector2 goal);
+    void Drag(Card* card, Vector2 goal);
+    // The halves of a drag, for goals that show only once the card has been lifted.
+    void Lift(Card* card, Vector2 towards);
+    void Drop(Vector2 goal);
     void GoTo(Vector2 place);
     void Glide(Vector2 goal, float seconds);
     void LookAtResult();
