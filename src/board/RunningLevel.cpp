@@ -139,8 +139,13 @@ void RunningLevel::ActivateDplMgr(Placement placement) {
     }
     if (levelPrototype->m_FormatInLine) {
         displayManager.InlineProcess(*line, placement);
-    } else {
+    } else if (const Vector2 origin = m_Origin; origin == Vector2{}) {
         displayManager.FullBoardProcess();
+    } else {
+        // A free board starts from where its cards are on screen, and would keep the history panel's push for good.
+        PlaceCards();
+        displayManager.FullBoardProcess();
+        PlaceCards(origin);
     }
 }
 
@@ -160,6 +165,7 @@ void RunningLevel::JumpBack(const CardLine& line, int place) {
 }
 
 void RunningLevel::PlaceCards(Vector2 origin) {
+    m_Origin = origin;
     if (CardLine* line = GetEqtLine()) {
         line->ComputeEqtPosZoom(kFullSize, origin);
     }

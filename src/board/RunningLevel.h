@@ -132,6 +132,7 @@ public:
 
 private:
     engine::Vector2 m_ScreenOfTable;
+    engine::Vector2 m_Origin;  // where the cards were last placed from
     equation::CardArena::Scope m_ArenaScope{m_Arena};
 };
 

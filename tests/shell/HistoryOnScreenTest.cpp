@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/history/CardLineHistory.h"
+#include "engine/graphics/Screen.h"
 #include "shell/support/PlayTable.h"
 
 namespace {
@@ -35,6 +36,44 @@ TEST(HistoryOnScreen, AnAnswerWrittenFromScratchWinsOnlyOnceItIsStamped) {
     EXPECT_EQ(table.Equation(), "x = 2");
     table.AwaitPopup();
     EXPECT_FALSE(table.IsButtonActive("BTTirette"));
+}
+
+void PullShutterOpen(test::PlayTable& table) {
+    const engine::Vector2 tab = table.ButtonRect("BTTirette").Center();
+    table.Bench().Drag(tab, {tab.x, 0.8f * engine::Screen::Size().y}, 0.6f);
+    table.Settle();
+    ASSERT_EQ(table.Screen().historyManager->m_Shutter.m_HistState, CardLineHistory::State::OPEN);
+}
+
+void RollShutterUp(test::PlayTable& table) {
+    table.PressButton("BTTirette");
+    EXPECT_TRUE(table.Bench().RunUntil([&] { return table.Screen().historyManager->m_Shutter.IsClosed(); }));
+    table.Settle();
+}
+
+TEST(HistoryOnScreen, ALookAtTheHistoryLeavesTheCardsWhereThePlayerPutThem) {
+    test::LevelText level = UnguidedLevel(HistoryMode::NextLineNoCorrection, "x + a = 2");
+    level.inLine = false;
+    test::PlayTable table{level};
+    const engine::Vector2 place = table.At("x");
+    PullShutterOpen(table);
+    RollShutterUp(table);
+    EXPECT_LT(Distance(table.At("x"), place), 1);
+}
+
+TEST(HistoryOnScreen, LinesStayOnTheirBandsAndTheTabInReachWhenTheWindowGetsLower) {
+    test::PlayTable table{UnguidedLevel(HistoryMode::NextLineNoCorrection, "x + a = 2"),
+                          {.width = 768, .height = 1024}};
+    table.Bench().RunFor(1);
+    PullShutterOpen(table);
+    table.Bench().Resize(1024, 576);
+    table.Bench().RunFor(1);
+
+    const CardLineHistory& panel = *table.Screen().historyManager;
+    const equation::Card* box = panel.m_LEqtTile.back().m_Eqt->Sides()[0]->Get(0);
+    EXPECT_NEAR(box->m_WG2.Center().y, panel.TileCentre(panel.TileCount() - 1).y, 1);
+    ASSERT_LT(table.ButtonRect("BTTirette").YMax(), 576);
+    RollShutterUp(table);
 }
 
 TEST(HistoryOnScreen, ARestartAtAnyMomentStartsClean) {

@@ -56,12 +56,7 @@ CardLine* EquationTile::CopyInRow(const CardLine& line) {
     CardLine* row = line.Clone();
     row->m_IsInLine = true;
     row->BlockCardInput(false);
-    const auto [left, right] = row->Sides();
-    left->ShowCard(true);
-    right->ShowCard(true);
-    row->ComputeLocal();
-    PlaceInRow(*left, Board::m_Instance->m_RectInLineBoard1, RowAlign::Right);
-    PlaceInRow(*right, Board::m_Instance->m_RectInLineBoard2, RowAlign::Left);
+    for (CardGroupAdd* side : row->Sides()) side->ShowCard(true);
     return row;
 }
 
@@ -70,6 +65,11 @@ Vector2 EquationTile::LineOrigin(Vector2 centre) {
 }
 
 void EquationTile::DrawRow(CardLine& row, Vector2 zoom, Vector2 origin) {
+    // Anew each time, since the boards change with the window.
+    const auto [left, right] = row.Sides();
+    row.ComputeLocal();
+    PlaceInRow(*left, Board::m_Instance->m_RectInLineBoard1, RowAlign::Right);
+    PlaceInRow(*right, Board::m_Instance->m_RectInLineBoard2, RowAlign::Left);
     row.ComputeEqtPosZoom(zoom, origin);
     row.m_REqualSign.SetCenter(origin + Scale(zoom, EqualSignOfRow()));
 

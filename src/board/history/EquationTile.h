@@ -18,7 +18,7 @@ public:
     static constexpr engine::Vector2 m_Zoom{0.5f, 0.5f};
     static constexpr float kHeight = 100;
 
-    // A copy of `line` at rest in one row, whatever the board looks like and whatever is still moving on it.
+    // A copy of `line` to be drawn in one row, whatever the board looks like and whatever is still moving on it.
     static equation::CardLine* CopyInRow(const equation::CardLine& line);
     // Where a line must have its origin, at `m_Zoom`, to stand on a tile with this centre.
     static engine::Vector2 LineOrigin(engine::Vector2 centre);

@@ -123,6 +123,11 @@ void HistoryShutter::RollUp() {
 }
 
 void HistoryShutter::Scroll() {
+    // A window that has become lower must not take the tab out of reach. The lines go up with it.
+    const float excess = std::max(0.0f, m_HistDecalage.y + EquationTile::kHeight - GUIUtility::IpadScreen().y);
+    m_HistDecalage.y -= excess;
+    m_ScrollHist += excess;
+
     float pulledDown = Input::Wheel() * kScrollPerNotch;
     if (MouseFingerAdv::m_SlideID != MouseFingerAdv::kNoFinger) {
         pulledDown = MouseFingerAdv::getSlideValue() / GUIUtility::AdaptScreenHeightFactor();
