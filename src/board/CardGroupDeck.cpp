@@ -26,7 +26,8 @@ using namespace equation;
 namespace {
 
 constexpr const char* kNextButtonName = "BtDeckNext";
-constexpr Vector2 kNextButtonPosition{0.78f, 0.84f};
+// To the right of the widest row, so that it never takes the press meant for a card.
+constexpr Vector2 kNextButtonPosition{0.855f, 0.84f};
 constexpr float kNextButtonGap = 10;
 
 const StaticReset reset{[] { CardGroupDeck::m_DeckZoom = 0.5f; }};

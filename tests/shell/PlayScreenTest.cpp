@@ -294,6 +294,19 @@ TEST(PlayScreenButtons, AnUndoInTheMiddleOfAMoveTakesBackThatMoveAlone) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
+TEST(PlayScreenButtons, TheButtonThatFlipsAFullDeckCoversNoCard) {
+    const auto offerAll = [](LevelPrototype& level) { level.m_DeckMode = LevelPrototype::DeckMode::All; };
+    for (const int height : {768, 576}) {
+        PlayTable table{LevelText{.equation = "x + a = b", .rules = "DeckToAdd", .adjust = offerAll},
+                        {.height = height}};
+        table.PressButton("BtDeckNext");
+        table.Settle();
+        EXPECT_GT(table.ButtonRect("BtDeckNext").x, table.CardAt("deck:9")->m_WG2.XMax());
+        table.Drag("deck:9", table.EmptySpot(Table::Side::Left));
+        EXPECT_EQ(table.Equation(), "x + a + 9 = b + 9");
+    }
+}
+
 TEST(PlayScreenButtons, UndoInTheCreationToolOnlyLeavesTheTool) {
     PlayTable table{LevelText{"x + 0 + a*b = c", "Kill0 CreateCard"}};
     table.Tap("0");
