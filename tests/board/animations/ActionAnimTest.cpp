@@ -38,6 +38,7 @@ TEST(ActionAnimTest, EffectsShowAllTheirFramesInOrder) {
     EXPECT_EQ(WithoutRepeats(vanishing), "123456");
     EXPECT_TRUE(vanishing.ends_with("6666")) << "the last frame is held: " << vanishing;
     EXPECT_EQ(WithoutRepeats(Film(stage, Make<ActionAnimPouf>(place, zoom, 0.5f))), "12345678");
+    EXPECT_EQ(WithoutRepeats(Film(stage, Make<ActionAnimPaf>(place, Vector2{50, 50}, 0.5f))), "123456789");
     EXPECT_EQ(Film(stage, Make<ActionAnimPouf>(place, zoom, 0)), "");
 }
 
