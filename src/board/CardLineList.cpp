@@ -51,6 +51,12 @@ void CardLineList::AddOneMove() {
     }
 }
 
+void CardLineList::RemoveOneMove() {
+    if (GetNbMove() > 0) {
+        --m_Lines.back().moves;
+    }
+}
+
 bool CardLineList::PutEqtLineInMemory() {
     if (GetEqtLine()->IsIdentic_Undo(LineAt(LastStoredPlace()))) {
         return false;

@@ -31,6 +31,8 @@ public:
     // Forgets everything, stores `line` and makes a copy of it live.
     void Start(equation::CardLine* line);
     void AddOneMove();
+    // For a move that a tutorial has played, which is not the player's.
+    void RemoveOneMove();
     // Notes that the live line holds half a move, which the next undo takes back.
     void CurrentHasChanged() { m_CurrentHasChanged = true; }
     // Stores the live line unless it is like the last stored one. Answers whether it did.

@@ -73,6 +73,17 @@ TEST_F(UndoTest, AMoveThatChangesNothingIsNotStored) {
     EXPECT_FALSE(lines.CanUndo());
 }
 
+TEST_F(UndoTest, AMoveThatIsNotCountedStaysSoAfterAnUndo) {
+    ChangeRightSideTo("N1");
+    lines.RemoveOneMove();
+    lines.PutEqtLineInMemory();
+    Play({"N2"});
+    EXPECT_EQ(lines.GetNbMove(), 1);
+    lines.UndoEqtLine();
+    lines.RemoveOneMove();
+    EXPECT_EQ(lines.GetNbMove(), 0);
+}
+
 TEST_F(UndoTest, HalfAMoveIsTakenBackAlone) {
     Play({"N1"});
     ChangeRightSideTo("N2");
