@@ -26,7 +26,7 @@ void ActionCardMoveToBubble::StartAction() {
     m_DoAction = m_Flight == Flight::Play;
     m_Linger.StartAction();
 
-    m_CardInBubble = m_Card->Clone();
+    m_CardInBubble = ShownCopy(m_Card);
     m_Hidden = HideCards(m_CardInBubble);
     m_GpAdd->Add(m_CardInBubble, m_IsPositiv);
     m_GpAdd->ComputeLocal();

@@ -40,6 +40,8 @@ Card* FloatCopy(const Card* card) {
 Card* ShownCopy(const Card* card) {
     Card* copy = card->Clone();
     copy->ShowCard(true);
+    // The 0 that a swallowed product leaves behind is deaf for as long as it is hidden.
+    copy->BlockCardInput(false);
     return copy;
 }
 

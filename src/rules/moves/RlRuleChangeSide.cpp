@@ -63,6 +63,7 @@ public:
 
         Card* arriving = m_DraggedCard->CloneFromCardDrag();
         arriving->ShowCard(true);
+        arriving->BlockCardInput(false);
         if (!IsSubtracted(m_DraggedCard)) arriving = MakeOpposite(arriving);
         const Vector2 halfMargin{static_cast<float>(arriving->m_DecalCardX / 2),
                                  static_cast<float>(arriving->m_DecalCardY / 2)};

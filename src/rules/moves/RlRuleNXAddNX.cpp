@@ -25,14 +25,14 @@ RootScalar GetRoot(const Card* term) {
     RootScalar split{IsSubtracted(term) ? -1.0 : 1.0, MakeCard<CardGroupMult>()};
     const auto* product = As<CardGroupMult>(term);
     if (!product) {
-        split.m_mcgm->Add(term->Clone());
+        split.m_mcgm->Add(ShownCopy(term));
         return split;
     }
     for (const auto& [isAbove, factor] : product->m_LEqtGroupElt) {
         if (const auto* number = As<CardElementNumber>(factor); number && isAbove) {
             split.m_Scalar *= number->m_PValue;
         } else {
-            split.m_mcgm->Add(factor->Clone(), isAbove);
+            split.m_mcgm->Add(ShownCopy(factor), isAbove);
         }
     }
     return split;
@@ -146,7 +146,6 @@ public:
         result->Add(MakeCard<CardElementNumber>(coefficient, RlRuleMgr::PreferedCardType()), kNumerator, 0);
         PlaceOnScreen(result, target->m_WG2, target->m_ZG2);
         result->ComputeLocal();
-        result->ShowCard(true);
         target->parent->ReplaceChild(target, result);
         m_CardStart->parent->RemoveChild(m_CardStart);
 

@@ -133,5 +133,17 @@ TEST(ChangeSide, InLineTheLastTermLeavesAZero) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
+TEST(ChangeSide, CarriesAZeroThatIsStillSwallowingItsProduct) {
+    MoveTable table{{"x = (0*a*b + c)", "Kill0 ChangeSide"}};
+    table.Bench().Tap(table.At("0"));
+    table.Bench().RunFor(0.3f);
+    table.Press("c");
+    table.MoveTo(table.EmptySpot(Table::Side::Left));
+    table.Release();
+    table.Settle();
+    EXPECT_EQ(table.Equation(), "x + -1*(0 + c) = 0");
+    EXPECT_EQ(table.Leftovers(), "");
+}
+
 }  // namespace
 }  // namespace test

@@ -213,5 +213,16 @@ TEST(DeckToAdd, OffersASearchThreeLinesForEachCard) {
     EXPECT_EQ(lines, (std::vector<std::string>{"x = b", "x + c = b + c", "x + c + -c = b", "x = b + c + -c"}));
 }
 
+TEST(DeckToAdd, AnUndoInTheFrameOfTheSecondDropTakesBothHalvesBack) {
+    MoveTable table{{"x = 2", "DeckToAdd:manual", "a"}};
+    table.Drag("deck:a", table.EmptySpot(Table::Side::Right));
+    table.Press("deck:a");
+    table.MoveTo(table.EmptySpot(Table::Side::Left));
+    table.Release();
+    table.Undo();
+    EXPECT_EQ(table.Equation(), "x = 2");
+    EXPECT_EQ(table.Leftovers(), "");
+}
+
 }  // namespace
 }  // namespace test

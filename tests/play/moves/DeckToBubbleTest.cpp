@@ -46,5 +46,18 @@ TEST(DeckToBubble, TakesTheWholeTermAndCountsEveryDropOnTheBoard) {
     }
 }
 
+TEST(DeckToBubble, WrapsAZeroThatIsStillSwallowingItsProduct) {
+    MoveTable table{{"x = 0*a*b", "Kill0 DeckToBubble"}};
+    table.Bench().Tap(table.At("0"));
+    table.Bench().RunFor(0.3f);
+    ASSERT_TRUE(table.CardAt("0")->m_InputCardBlocked);
+    table.Press("deck:()");
+    table.MoveTo("0");
+    table.Release();
+    table.Settle();
+    EXPECT_EQ(table.Equation(), "x = (0)");
+    EXPECT_EQ(table.Leftovers(), "");
+}
+
 }  // namespace
 }  // namespace test

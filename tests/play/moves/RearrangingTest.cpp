@@ -117,5 +117,36 @@ TEST(MoveToBubble, WinsOverPlacingTheTermFreely) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
+// The cards that a flight is hiding can be played already.
+TEST(MoveToBubble, CardsShowAgainWhateverIsDoneToThemInFlight) {
+    const struct {
+        const char* after;
+        void (*interrupt)(MoveTable&);
+    } cases[] = {
+        {"x = (a + b + -1*-d*e)", [](MoveTable& table) { table.DoubleTap("d"); }},
+        {"x = ((a + b + d*e))",
+         [](MoveTable& table) {
+             table.Press("deck:()");
+             table.MoveTo("b", 0.1f);
+             table.Release();
+         }},
+    };
+    MoveTable table{{"x = 1"}};
+    for (const auto& [after, interrupt] : cases) {
+        table.Start({.equation = "x = d*e + (a + b)", .rules = "MoveToBubble MoveInBoard TurnInMult DeckToBubble"});
+        table.Press("d");
+        table.MoveTo(table.Under("d", 250));
+        table.MoveTo("b");
+        table.Release();
+        table.Bench().RunFor(0.1f);
+        ASSERT_FALSE(table.CardAt("d")->m_ShowCard);
+
+        interrupt(table);
+        table.Settle();
+        EXPECT_EQ(table.Equation(), after);
+        EXPECT_EQ(table.Leftovers(), "");
+    }
+}
+
 }  // namespace
 }  // namespace test

@@ -230,5 +230,12 @@ TEST_F(Gestures, AHalfDoneMoveEndsWithUndoWithARestartAndAtTheLimitOfRefusals) {
     EXPECT_FALSE(table.Level().IsMoveHalfDone());
 }
 
+TEST(ToolBar, ACardThatIsDroppedOnAToolsButtonDoesNotPressIt) {
+    MoveTable table{{"x = 2", "DeckToAdd:manual CreateCard", "a"}};
+    table.Drag("deck:a", table.Rules().m_ToolMgr.m_ToolCreateCard.m_Where.Center());
+    EXPECT_TRUE(table.Rules().m_ToolMgr.IsNormalToolCurrent());
+    EXPECT_TRUE(table.Level().m_DeckIsVisible);
+}
+
 }  // namespace
 }  // namespace test

@@ -94,10 +94,6 @@ void RandomPlayer::ActOnAWhim() {
 }
 
 void RandomPlayer::WaitForRest() {
-    // A tap is heard only when no second one has come.
-    const rules::Evt& gesture = m_Table.Level().Mouse().CurrentEvt();
-    m_Table.Bench().RunUntil([&] { return gesture.m_State == gui::MouseController::State::Waiting; });
-    if (m_Table.Level().IsMoveHalfDone()) return;
     m_Umpire.CheckAtRest();
     Note("at rest");
 }

@@ -42,6 +42,11 @@ void CheckRestingCard(const Card* card) {
         Require(product->CountPositiv() > 0, "has nothing above its bar", card);
         Require(product->m_ShowDivisionBar, "hides its bar", card);
     }
+    if (const auto* created = As<CardElementComplex>(card)) {
+        Cast<CardGroup>(created->m_CardValue)->ForEachBelow([card](const Card* part) {
+            Require(part->m_ShowCard, "hides a part", card);
+        });
+    }
     if (const auto* group = As<CardGroup>(card)) Require(group->Count() > 0, "is empty", card);
 }
 
@@ -132,14 +137,19 @@ void Umpire::CheckMoment() const {
 
 void Umpire::CheckAtRest() {
     play::LevelController& level = m_Table.Level();
-    if (!m_Table.Bench().RunUntil([this] { return m_Table.IsAtRest(); })) {
+    // The pictures of a half-done move stay until it ends, but the level must listen again.
+    const auto awaitsSecondHalf = [&] {
+        return level.IsMoveHalfDone() && level.m_State == board::RunningLevel::State::Waiting;
+    };
+    if (!m_Table.Bench().RunUntil([&] { return m_Table.IsAtRest() || awaitsSecondHalf(); })) {
         std::string running;
         for (const auto& action : level.Actions().Actions()) running += " " + TypeName(typeid(*action));
         throw Foul("The board never comes to rest. Running:" + running);
     }
     CheckMoment();
-    // The last gesture may only just have been heard.
-    if (level.IsMoveHalfDone()) return;
+    if (level.IsMoveHalfDone()) {
+        return Require(m_Table.Rules().m_ToolMgr.IsNormalToolCurrent(), "A tool hides the deck from a half-done move");
+    }
 
     CheckValue();
     Require(m_Table.Leftovers().empty(), m_Table.Leftovers());

@@ -35,7 +35,7 @@ public:
     void MoveWasUndone();
     // At any time, even in the middle of a move.
     void CheckMoment() const;
-    // Lets the board come to rest first. No move may be half done.
+    // Lets the board come to rest first.
     void CheckAtRest();
 
 private:
