@@ -53,6 +53,12 @@ bool IsSlowDoubleClic(const Evt& first, const Evt& second) {
     return second.m_Time - first.m_Time < 1 && Distance(first.m_Pos, second.m_Pos) < 100;
 }
 
+// For the end of a message. A typed level has no name.
+std::string InWhichLevel() {
+    const auto* level = board::RunningLevel::instance ? board::RunningLevel::instance->levelPrototype.get() : nullptr;
+    return level && !level->m_FullName.empty() ? fmt::format(" (Level {})", level->m_FullName) : "";
+}
+
 }  // namespace
 
 RlRuleMgr& RlRuleMgr::Instance() {
@@ -95,7 +101,7 @@ void RlRuleMgr::SetRuleAttribute(std::string_view name, bool isActive, bool isAu
             return;
         }
     }
-    Log::Error(fmt::format("Level Data: invalid Rule name: {}", name));
+    Log::Error(fmt::format("Level Data: invalid Rule name: {}{}", name, InWhichLevel()));
 }
 
 void RlRuleMgr::ApplyLRuleInfo(std::span<const levels::RuleInfo> rules) {
