@@ -35,7 +35,7 @@ public:
     // Where the play button leads after that level's win.
     Onward WayOnFrom(int level);
 
-    // In memory. A level never loses stars.
+    // Into the store, which writes it at its next occasion. A level never loses stars.
     void RecordWin(int level, int stars);
     // To the disk.
     void Save();
