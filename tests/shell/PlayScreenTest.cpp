@@ -11,6 +11,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/files/Files.h"
+#include "framework/persistence/DataStorageManager.h"
+#include "gui/app/PrefMgr.h"
 #include "gui/app/ProfileContext.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/TextManager.h"
@@ -88,6 +90,36 @@ TEST_F(PlayScreen, AWinIsOnTheDiskWhenItsPopupShows) {
     KillAndStartAgain();
     EXPECT_EQ(Records(), "won 3, open");
     EXPECT_FALSE(Chapter().lastLevelWon);
+}
+
+TEST_F(PlayScreen, AWinIsKeptThoughThePlayerDoesNotWaitForThePopup) {
+    Open({TwoZeros(), TwoZeros()});
+    // Or the new profile's first write would take the win along.
+    app.Resolve<framework::DataStorageManager>().PersistChanges();
+    table.Tap("left:0");
+    ASSERT_TRUE(app.RunUntil([&] { return table.Screen().CurrentState() == State::AnimWin; }));
+    app.PressKey(Key::Escape);
+    ASSERT_TRUE(app.RunUntilScene(kLevelMenu));
+    ASSERT_EQ(Records(), "won 1, open");
+
+    app.RestartIn(kLevelMenu);
+    EXPECT_EQ(Records(), "won 1, open");
+}
+
+TEST_F(PlayScreen, TheSecondEditionGoesFromWinToWinWithItsOwnPopup) {
+    AddChapter(app, {TwoZeros({{"newpower", "Solution.Show"}}), TwoZeros(), TwoZeros()});
+    app.Start(kLevelMenu);
+    gui::PrefMgr::SetGame(gui::PrefMgr::Game::Orvel);
+    table.Enter({});
+    table.AwaitStart();
+    for (int level = 0; level < 2; ++level) {
+        WinWithStars(3);
+        EXPECT_FALSE(app.Drawn().HasPicture("Medal3"));
+        table.PressPlayButton();
+        table.AwaitStart();
+        EXPECT_EQ(table.Leftovers(), "");
+    }
+    EXPECT_EQ(Records(), "won 3, won 3, open");
 }
 
 TEST_F(PlayScreen, OnlyThePlayButtonLeadsToTheNextLevel) {
@@ -244,6 +276,7 @@ TEST_F(PlayScreen, ALevelThatCannotStartIsNamedAndLeadsBackToTheMenu) {
         {{{"bestSolution", Json::array()}}, "Missing Best Solution"},
         {{{"deck", {"Zebra"}}}, "Zebra"},
         {{{"expressionLeft", 7}}, "expressionLeft"},
+        {{{"deck", nullptr}}, "Missing deck"},
     };
     for (const auto& [fault, reason] : cases) {
         for (const bool isReachedByAWin : {false, true}) {
@@ -264,6 +297,14 @@ TEST_F(PlayScreen, ALevelThatCannotStartIsNamedAndLeadsBackToTheMenu) {
     }
 }
 
+TEST_F(PlayScreen, AnUnknownRuleIsNamedWithItsLevelWhichGoesOnWithoutIt) {
+    Json config = TwoZeros();
+    config["rules"].push_back({{"name", "Juggle"}, {"config", "auto"}});
+    Open({config});
+    EXPECT_THAT(app.TakeErrors(), ElementsAre(AllOf(HasSubstr("Chapter01/00"), HasSubstr("Rule name: Juggle"))));
+    WinWithStars(3);
+}
+
 TEST_F(PlayScreen, OpenedWithoutALevelItSaysSoAndLeaves) {
     app.Start("MathPlay");
     EXPECT_THAT(app.TakeErrors(), ElementsAre(HasSubstr("no level has been chosen")));
@@ -278,6 +319,14 @@ TEST(LevelShortcut, ReadsAPlaceAsTheLabelWritesIt) {
         EXPECT_THROW(shell::LevelShortcut::Parse(place), ArgumentError) << place;
     }
     for (const char* place : {"99-1", "1-99", "Nowhere/1-1"}) EXPECT_THROW(PlayTable{place}, Error) << place;
+}
+
+TEST_F(PlayScreen, AShortcutFilesItsStarsUnderItsOwnBundleWhicheverWasPlayedLast) {
+    table.Open(shell::LevelShortcut::Parse("Practice/1-1"));
+    EXPECT_EQ(app.Resolve<levels::ProgressionManager>().Progression().currentBundle, "Practice");
+    app.Restart();
+    table.Open(shell::LevelShortcut::Parse("1-1"));
+    EXPECT_EQ(app.Resolve<levels::ProgressionManager>().Progression().currentBundle, "AppCV2");
 }
 
 // --- Buttons

@@ -14,6 +14,7 @@
 #include "levels/ChapterManager.h"
 #include "levels/LevelBank.h"
 #include "levels/LevelBundleManager2.h"
+#include "levels/ProgressionManager.h"
 #include "play/screen/ScPlayableSelection.h"
 #include "play/screen/TrialLevel.h"
 #include "shell/root/StartGame.h"
@@ -26,6 +27,9 @@ using equation::CardType;
 using HistoryMode = LevelPrototype::HistoryMode;
 
 namespace {
+
+// Its wins skip levels and its bundle is remembered, neither of which may reach a child's save.
+constexpr const char* kDeveloperProfile = "developer";
 
 const Option level{"--level", "[BUNDLE/]CHAPTER-LEVEL", "plays that level, such as 3-12 or Practice/1-4"};
 const Option typedEquation{"--equation", "TEXT",
@@ -116,17 +120,21 @@ LevelShortcut LevelShortcut::Parse(std::string_view place) {
 std::optional<LevelShortcut> LevelShortcut::FromCommandLine() {
     if (!level.IsSet() && !typedEquation.IsSet()) return std::nullopt;
     LevelShortcut shortcut = Parse(level.Value().value_or("1-1"));
+    shortcut.player = {kDeveloperProfile, ""};
     if (typedEquation.IsSet()) shortcut.typed = TypedLevelFromCommandLine();
     return shortcut;
 }
 
 void LevelShortcut::Start() const {
-    StartGame(std::string(play::kPlayScene), [this](Container& container) { InstallBindings(container); });
+    StartGame(
+        std::string(play::kPlayScene), [this](Container& container) { InstallBindings(container); }, player);
 }
 
 void LevelShortcut::InstallBindings(Container& container) const {
     const std::string key = bundleKey.empty() ? LevelBundleManager2::GetDefaultBundleKey() : bundleKey;
     SwitchToBundle(container.Resolve<ILevelBundleManager>(), key);
+    // A save that was left in the practice bundle still names it, though the game has started on its own.
+    container.Resolve<ProgressionManager>().Progression().currentBundle = key;
     container.Resolve<ChapterBank>().Clear();
     container.Resolve<ChapterBank>().Initialize();
     gui::ProfileContext::m_IsSideA = key != LevelBundleManager2::kPracticeKey;

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "play/LevelText.h"
+#include "profiles/Profile.h"
 
 namespace engine {
 class Container;
@@ -18,7 +19,7 @@ namespace shell {
 struct LevelShortcut {
     // As the play screen's label has it, "3-12", perhaps after a bundle's key: "Practice/1-4". Raises an ArgumentError.
     static LevelShortcut Parse(std::string_view place);
-    // None when the command line asks for no level.
+    // None when the command line asks for no level. It plays on a profile of its own.
     static std::optional<LevelShortcut> FromCommandLine();
 
     // In the place of shell::StartGame. Raises an error when there is no such level.
@@ -30,6 +31,7 @@ struct LevelShortcut {
     int chapterIndex = 0;
     int levelIndex = 0;
     std::optional<play::LevelText> typed = {};
+    profiles::Profile player = {};
 };
 
 }  // namespace shell

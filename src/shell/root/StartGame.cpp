@@ -1,27 +1,23 @@
 #include "shell/root/StartGame.h"
 
 #include "framework/scenes/SceneContext.h"
-#include "profiles/Profile.h"
 #include "shell/root/AppContextScriptableInstaller.h"
 #include "shell/root/ProfileContextScene.h"
 
 namespace shell {
-namespace {
 
 using namespace engine;
 using framework::SceneContext;
 
-void BindDefaultProfile(Container& container) {
-    container.BindInstance(std::make_shared<profiles::Profile>()).As<profiles::IProfile>();
-}
-
-}  // namespace
-
-void StartGame(const std::string& firstScene, const framework::Installer& bindingsOfFirstScene) {
+void StartGame(const std::string& firstScene, const framework::Installer& bindingsOfFirstScene,
+               const profiles::Profile& player) {
+    const auto bindPlayer = [&](Container& container) {
+        container.BindInstance(std::make_shared<profiles::Profile>(player)).As<profiles::IProfile>();
+    };
     SceneContext::CreateRoot(
         [&](Container& root) { AppContextScriptableInstaller().InstallBindings(root, firstScene); });
     const SceneContext& profile =
-        SceneContext::LoadScene(kProfileContextScene, LoadSceneMode::Single, {.extraBindings = BindDefaultProfile});
+        SceneContext::LoadScene(kProfileContextScene, LoadSceneMode::Single, {.extraBindings = bindPlayer});
     if (firstScene == kProfileContextScene) return;
     SceneContext::LoadScene(firstScene, LoadSceneMode::Additive,
                             {.parents = {profile.GetContainer()}, .extraBindings = bindingsOfFirstScene});
