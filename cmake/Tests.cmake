@@ -60,6 +60,10 @@ link_whole_floors(record_solutions ${FLOORS})
 target_precompile_headers(record_solutions REUSE_FROM test_headers)
 add_dependencies(tests record_solutions)
 
+add_dependencies(tests duzavur)
+add_test(NAME shell.WholeProgram COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/shell/whole-program
+    $<TARGET_FILE:duzavur> ${PROJECT_SOURCE_DIR}/assets)
+
 add_test(NAME house.IncludesPointOneWay
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes ${PROJECT_SOURCE_DIR}/src ${HOUSE})
 add_test(NAME house.AWrongIncludeIsFound

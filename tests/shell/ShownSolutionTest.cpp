@@ -217,8 +217,11 @@ TEST(ShownSolution, AMissingOrBrokenRecordingJustRestartsTheLevel) {
 
 TEST(WholeLoop, FromTheMenuThroughAWinAndAShownSolutionToTomorrowsStars) {
     const std::string& recording = Recording();
-    for (const BenchSettings settings : {BenchSettings{1024, 768, 60}, {1366, 768, 30, PointerKind::Touch}}) {
-        SCOPED_TRACE(settings.width);
+    for (const BenchSettings settings : {BenchSettings{1024, 768, 60},
+                                         {1024, 768, 30, PointerKind::Touch},
+                                         {1366, 768, 60, PointerKind::Touch},
+                                         {1366, 768, 30}}) {
+        SCOPED_TRACE(testing::Message() << settings.width << " wide, at " << settings.framesPerSecond);
         TestApp app{settings};
         AddChapter(app, {Level(), Level()});
         app.AddResource("LevelCV2/Records/Ch01-Lvl1.txt", recording);
