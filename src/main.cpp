@@ -1,5 +1,6 @@
 #include "engine/app/Program.h"
 #include "shell/developer/LevelShortcut.h"
+#include "shell/menus/ChapterChoice.h"
 #include "shell/root/StartGame.h"
 
 namespace {
@@ -8,7 +9,7 @@ void Start(const std::string& firstScene) {
     if (const auto shortcut = shell::LevelShortcut::FromCommandLine()) {
         shortcut->Start();
     } else {
-        shell::StartGame(firstScene);
+        shell::StartGame(firstScene, shell::StartFurthestChapter);
     }
 }
 

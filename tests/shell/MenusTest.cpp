@@ -6,6 +6,8 @@
 #include "gui/app/ProfileContext.h"
 #include "levels/ChapterManager.h"
 #include "levels/ProgressionManager.h"
+#include "shell/menus/ChapterChoice.h"
+#include "shell/root/StartGame.h"
 #include "shell/support/TestApp.h"
 
 namespace {
@@ -61,6 +63,18 @@ TEST_F(MenusTest, ANewPlayerCanStartTheFirstLevelAndNoOther) {
     app.Tap(Where("Scenes/ScMenuLevel/Open"));
     ASSERT_TRUE(app.RunUntilScene("MathPlay"));
     EXPECT_EQ(gui::ProfileContext::Instance()->LevelToLoad(), "00");
+}
+
+TEST_F(MenusTest, APlayerWhoComesBackFindsTheChapterThatIsNext) {
+    Open("ScMenuLevel", [&] {
+        Chapter(0).lastLevelWon = true;
+        Chapter(1).lastLevelWon = true;
+    });
+    app.Restart();
+    shell::StartGame("ScMenuLevel", shell::StartFurthestChapter);
+    app.RunFor(2);
+    EXPECT_EQ(Count("Images/fond/Fond3"), 1u);
+    EXPECT_EQ(Count("Scenes/ScMenuLevel/Open"), 1u);
 }
 
 TEST_F(MenusTest, AGatedLevelOpensOnlyForEnoughStars) {

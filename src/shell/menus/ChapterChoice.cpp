@@ -3,11 +3,13 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/container/Container.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Guarded.h"
 #include "engine/core/Strings.h"
 #include "gui/app/AudioManager.h"
 #include "levels/ChapterManager.h"
 #include "levels/ILevelBundleManager.h"
 #include "levels/LevelBank.h"
+#include "levels/ProgressionManager.h"
 #include "profiles/Profile.h"
 
 namespace shell {
@@ -28,6 +30,15 @@ void StartChapter_LL(Container& services, int chapterIndex) {
     chapters.SetCurrentIsland(chapterIndex, bundleKey);
     chapters.StartChapter(chapters.GetCurrentIsland(bundleKey));
     services.Resolve<LevelBank>().LoadChapter(chapters.currentChapter->prototype);
+}
+
+void StartFurthestChapter(Container& services) {
+    Progression& progression = services.Resolve<ProgressionManager>().Progression();
+    int furthest = 0;
+    for (int index = 0; index < services.Resolve<ChapterBank>().GetNbChapter(); ++index) {
+        if (ChapterIsOpen(progression, index)) furthest = index;
+    }
+    Guarded("opening a chapter", [&] { StartChapter_LL(services, furthest); });
 }
 
 bool ChapterIsOpen(Progression& progression, int chapterIndex) {

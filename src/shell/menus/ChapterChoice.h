@@ -17,6 +17,8 @@ namespace shell {
 
 // Makes the chapter current and loads its levels; the scene stays. Raises an error for a broken chapter.
 void StartChapter_LL(engine::Container& services, int chapterIndex);
+// The same for the last chapter that is open, so that a child who comes back needn't look for it. Errors are logged.
+void StartFurthestChapter(engine::Container& services);
 
 // Opens the chapter first, if it has been earned.
 bool ChapterIsOpen(levels::Progression& progression, int chapterIndex);

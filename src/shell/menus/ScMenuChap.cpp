@@ -68,9 +68,9 @@ private:
         Ref<GUITexture> ground;
         Ref<GUITexture> creature;
         // It drifts round its place on a circle whose radius wanders.
-        float theta = 0;
-        float radius = 5;
-        float radiusSpeed = 0;
+        float m_Theta = 0;
+        float m_Radius = 5;
+        float m_VRadius = 0;
     };
 
     void InternalAwake() override;
@@ -82,6 +82,7 @@ private:
     float ConvertXToT(float travel, float t0) const override;
     void UpdateMouse() override;
 
+    bool HasMoved() const;
     bool IsTap() const;
     void Choose(int index);
     void AddOneSkelk();
@@ -97,7 +98,7 @@ private:
     std::string m_BundleKey;
 
     Ref<GUITexture> m_Fondall;
-    std::array<Island, NB_ISLANDS> m_Islands;
+    std::array<Island, NB_ISLANDS> m_AIle;
     int m_CreaturesShown = 0;
     float m_DelayTime = 0;
 };
@@ -109,11 +110,11 @@ void ScMenuChap::InternalAwake() {
     CreateOptionsButton();
     m_Fondall = SceneObject::Find("Fondall")->GetComponent<GUITexture>();
     for (int i = 0; i < NB_ISLANDS; ++i) {
-        m_Islands[i] = {.ground = SceneObject::Find(fmt::format("ile{}", i + 1))->GetComponent<GUITexture>(),
-                        .theta = i * kPi * 3 / 5,
-                        .radiusSpeed = Random::Range(-0.1f, 0.1f)};
+        m_AIle[i] = {.ground = SceneObject::Find(fmt::format("ile{}", i + 1))->GetComponent<GUITexture>(),
+                     .m_Theta = i * kPi * 3 / 5,
+                     .m_VRadius = Random::Range(-0.1f, 0.1f)};
         if (!ChapterIsOpen(Progress(), i)) {
-            m_Islands[i].ground->color = kSleepingTint;
+            m_AIle[i].ground->color = kSleepingTint;
         }
     }
     m_DelayTime = Time::Now() + kSecondsBetweenCreatures;
@@ -134,10 +135,10 @@ void ScMenuChap::FixedUpdate() {
     }
     RecomputeOffsetAndSpeed();
     AddOneSkelk();
-    for (Island& island : m_Islands) {
-        island.theta += 2 * kPi / 1000;
-        island.radiusSpeed = 0.8f * island.radiusSpeed + Random::Range(-0.03f, 0.03f);
-        island.radius += island.radiusSpeed;
+    for (Island& island : m_AIle) {
+        island.m_Theta += 2 * kPi / 1000;
+        island.m_VRadius = 0.8f * island.m_VRadius + Random::Range(-0.03f, 0.03f);
+        island.m_Radius += island.m_VRadius;
     }
 }
 
@@ -154,7 +155,7 @@ void ScMenuChap::OnGUI() {
         return;
     }
     Progression::Bundle& bundle = Progress().GetOrCreateBundle();
-    const float captionY = GUIUtility::DeviceSize().y / 2 + m_Islands.front().ground->pixelInset.height * 0.68f;
+    const float captionY = GUIUtility::DeviceSize().y / 2 + m_AIle.front().ground->pixelInset.height * 0.68f;
     for (int i = 0; i < std::min(m_CreaturesShown, m_ChapterBank->GetNbChapter()); ++i) {
         if (const Progression::Chapter& chapter = bundle.GetOrCreateChapter(i);
             chapter.lockState != LockState::Locked) {
@@ -184,19 +185,22 @@ void ScMenuChap::UpdateMouse() {
     if (m_Press) {
         m_Chapters->SetCurrentIsland(RoundToInt(m_T * (NB_ISLANDS - 1)), m_BundleKey);
         const Vector2 at = MouseFingerAdv::InputPos();
-        const auto hit = std::ranges::find_if(m_Islands, [&](auto& is) { return is.ground->HitTest({at.x, at.y}); });
-        if (IsTap() && hit != m_Islands.end()) {
-            Choose(static_cast<int>(hit - m_Islands.begin()));
+        const auto hit = std::ranges::find_if(m_AIle, [&](auto& is) { return is.ground->HitTest({at.x, at.y}); });
+        if (IsTap() && hit != m_AIle.end()) {
+            Choose(static_cast<int>(hit - m_AIle.begin()));
         }
     }
     m_Press.reset();
     MouseFingerAdv::m_MasterFinger = MouseFingerAdv::kNoFinger;
 }
 
+bool ScMenuChap::HasMoved() const {
+    return std::abs(m_T - m_Press->t) * kScreensToScroll > kMostScreensMovedByATap;
+}
+
 bool ScMenuChap::IsTap() const {
-    const bool hasMoved = std::abs(m_T - m_Press->t) * kScreensToScroll > kMostScreensMovedByATap;
     const float travel = std::abs(MouseFingerAdv::InputPos().x - m_Press->position.x);
-    return Time::Now() - m_Press->time < m_TimeMaxClic && !hasMoved &&
+    return Time::Now() - m_Press->time < m_TimeMaxClic && !HasMoved() &&
            travel < m_DistMaxClic * GUIUtility::AdaptScreenHeightFactor();
 }
 
@@ -212,7 +216,7 @@ void ScMenuChap::Choose(int index) {
     }
     // A broken chapter raises its error here, and the menu stays as it is.
     if (Guarded("opening a chapter", [&] { StartChapter_LL(*m_Services, index); })) {
-        if (const Ref<GUITexture> creature = m_Islands[index].creature) {
+        if (const Ref<GUITexture> creature = m_AIle[index].creature) {
             creature->color = kChosenTint;
         }
         LoadScene("ScMenuLevel" + PrefMgr::m_Game_Suffix);
@@ -235,8 +239,8 @@ void ScMenuChap::AddOneSkelk() {
         throw FileNotFoundError("Resource '" + name + "' not found");
     }
     SceneObject& creature = SceneObject::Create(fmt::format("skelk{}", index + 1));
-    creature.m_LocalPosition = m_Islands[index].ground->Object().m_LocalPosition + Vector3{0, 0, 1};
-    m_Islands[index].creature = GUITexture::AddTo(creature, picture, {});
+    creature.m_LocalPosition = m_AIle[index].ground->Object().m_LocalPosition + Vector3{0, 0, 1};
+    m_AIle[index].creature = GUITexture::AddTo(creature, picture, {});
 }
 
 // Everything is placed afresh from the window's size, so a resize needs no care.
@@ -249,8 +253,8 @@ void ScMenuChap::SetGUIPosition() {
     m_Fondall->pixelInset = Rect::At({Clamp(std::floor(seaX), window.x - sea.x, 0), 0}, sea);
 
     for (int i = 0; i < NB_ISLANDS; ++i) {
-        const Island& island = m_Islands[i];
-        const Vector2 drift = Vector2{std::cos(island.theta), std::sin(island.theta)} * island.radius;
+        const Island& island = m_AIle[i];
+        const Vector2 drift = Vector2{std::cos(island.m_Theta), std::sin(island.m_Theta)} * island.m_Radius;
         const Vector2 size = SizeOnScreen(island.ground->texture);
         const Vector2 corner = Vector2{MiddleOfIsland(i), window.y / 2} + drift - size / 2;
         island.ground->pixelInset = Rect::At({std::floor(corner.x), std::floor(corner.y)}, size);

@@ -84,9 +84,9 @@ private:
     const Texture* m_ForegroundRight = nullptr;
     std::vector<OneSkelk> m_LOneSkelk;
 
-    actions::ActionManager m_Actions;
-    Pulse m_Refusal;
-    Pulse m_Opening;
+    actions::ActionManager actionManager;
+    Pulse m_ActUnlock;   // too few stars
+    Pulse m_ActUnlock2;  // the gate opens
 };
 
 void ScMenuLevel2::InternalAwake() {
@@ -122,14 +122,14 @@ void ScMenuLevel2::Update() {
     if (InternalUpdate()) {
         return;
     }
-    if (HasEnded(m_Refusal)) {
-        m_Refusal = {};
+    if (HasEnded(m_ActUnlock)) {
+        m_ActUnlock = {};
     }
-    if (HasEnded(m_Opening)) {
-        Play(m_LOneSkelk[std::exchange(m_Opening, {}).entry]);
+    if (HasEnded(m_ActUnlock2)) {
+        Play(m_LOneSkelk[std::exchange(m_ActUnlock2, {}).entry]);
         return;
     }
-    m_Actions.FixedUpdate();
+    actionManager.FixedUpdate();
     // The rows of a very long chapter overlap; the lower one is drawn on top.
     for (const OneSkelk& entry : m_LOneSkelk | std::views::reverse) {
         if (MouseFinger::TestButtonUp(entry.TapRect(EntryCount()))) {
@@ -148,11 +148,11 @@ void ScMenuLevel2::OnGUI() {
     DrawPlate({GUIUtility::DeviceSize().x / 2, BottomRowY()}, TextManager::Instance().Get("MenuLevel.Title"), {});
     const int revealed = std::max(1, TruncateToInt((Time::Now() - m_StartTime) * kEntriesRevealedPerSecond));
     for (const OneSkelk& entry : m_LOneSkelk | std::views::take(revealed)) {
-        const bool isPulsing = entry.index == m_Refusal.entry || entry.index == m_Opening.entry;
+        const bool isPulsing = entry.index == m_ActUnlock.entry || entry.index == m_ActUnlock2.entry;
         entry.Draw(EntryCount(), isPulsing ? OneSkelk::Gate::Hidden : OneSkelk::Gate::Shown);
     }
     if (revealed > EntryCount()) {
-        m_Actions.OnGUI();
+        actionManager.OnGUI();
         DrawStarTotal(m_ChapterStars);
         ButtonManager::Instance().OnGUI();
     }
@@ -191,9 +191,9 @@ void ScMenuLevel2::Tap(const OneSkelk& entry) {
     if (!standsAtTheGate) {
         Play(entry);
     } else if (m_ChapterStars < entry.m_NbrStarsRequired) {
-        StartPulse<ActionShowLevelLock>(m_Refusal, entry);
+        StartPulse<ActionShowLevelLock>(m_ActUnlock, entry);
     } else {
-        StartPulse<ActionUnlockLvl>(m_Opening, entry);
+        StartPulse<ActionUnlockLvl>(m_ActUnlock2, entry);
     }
 }
 
@@ -212,12 +212,12 @@ template <class Action>
 void ScMenuLevel2::StartPulse(Pulse& pulse, const OneSkelk& entry) {
     if (!pulse.action) {
         pulse = {std::make_shared<Action>(entry.LockRect(EntryCount())), entry.index};
-        m_Actions.Add(pulse.action);
+        actionManager.Add(pulse.action);
     }
 }
 
 bool ScMenuLevel2::HasEnded(const Pulse& pulse) const {
-    return pulse.action && std::ranges::count(m_Actions.Actions(), pulse.action) == 0;
+    return pulse.action && std::ranges::count(actionManager.Actions(), pulse.action) == 0;
 }
 
 const SceneEntry entry{"ScMenuLevel", [](Scene& scene) {
