@@ -40,7 +40,7 @@ void AddCrackPlane(Scene& scene) {
 }
 
 // Few and slow: they drift out from behind a card, and must not draw the eye from the equation.
-void AddEmitter(Scene& scene, std::string_view name) {
+void AddEmitter(Scene& scene, std::string_view name, Color tint = Color::White()) {
     const ParticleSettings settings{.rate = 9,
                                     .maxParticles = 40,
                                     .radius = 0.55f,
@@ -52,7 +52,7 @@ void AddEmitter(Scene& scene, std::string_view name) {
                                     .fadeIn = 0.15f,
                                     .fadeOut = 0.45f,
                                     .playOnStart = false};
-    const Material spark{.mainTexture = Texture::Load("Anims/FxBox/Spark"), .color = Color::White().WithAlpha(0.8f)};
+    const Material spark{.mainTexture = Texture::Load("Anims/FxBox/Spark"), .color = tint.WithAlpha(0.8f)};
     scene.CreateObject(std::string{name}).AddComponent<ParticleSystem>(settings, spark);
 }
 
@@ -66,6 +66,8 @@ void FurnishPlayScene(Scene& scene) {
     scene.CreateObject(std::string{SceneryName::kBoxEffects});
     AddEmitter(scene, SceneryName::kBoxSparks);
     AddEmitter(scene, SceneryName::kWinSparks);
+    AddEmitter(scene, SceneryName::kRightSparks);
+    AddEmitter(scene, SceneryName::kWrongSparks, kCrackShade);
     FurnishBubbleBurst(scene);
 }
 

@@ -21,6 +21,9 @@ inline constexpr std::string_view kBoxEffects = "ParticleCaisseAll";
 inline constexpr std::string_view kBoxSparks = "ParticleCaisseSeule";
 // The emitter of the win; without it a win has no radar.
 inline constexpr std::string_view kWinSparks = "ParticleCaisse";
+// The emitters for an ending that marks the player's right and wrong terms.
+inline constexpr std::string_view kRightSparks = "ParticleWin";
+inline constexpr std::string_view kWrongSparks = "ParticleLoose";
 }  // namespace SceneryName
 
 // For the builder of a play scene: adds the camera, all the objects above and the bubbles' burst.

@@ -21,7 +21,6 @@ namespace {
 constexpr int kLastStage = 7;
 constexpr float kSecondsPerFrame = 0.085f;
 constexpr float kSecondsToGrowIn = 0.2f;
-constexpr float kAboveTheMiddle = 120;
 
 struct GrowthFrame {
     float scale;
@@ -80,9 +79,17 @@ void ActionAnimExplosion2::LoadTextures() {
     if (!m_Tex) loadFrom("SkelksDemi/", 2);
 }
 
+Vector2 ActionAnimExplosion2::MiddleScreen() const {
+    return GUIUtility::IpadScreen() / 2 - Vector2{0, kAboveTheMiddle * GUIUtility::GetScreenRefRatio()};
+}
+
+float ActionAnimExplosion2::ZoomAnimFactor() const {
+    return GUIUtility::GetScreenRefRatio() * m_Clock.Progress(kSecondsToGrowIn);
+}
+
 bool ActionAnimExplosion2::OnGUI() {
     const auto frame = static_cast<std::size_t>(m_Clock.Elapsed() / kSecondsPerFrame);
-    const float zoom = m_SkelkZoom * GUIUtility::GetScreenRefRatio() * m_Clock.Progress(kSecondsToGrowIn);
+    const float zoom = m_SkelkZoom * ZoomAnimFactor();
     if (m_DoTransform) {
         const GrowthFrame& pose = kGrowth[std::min(frame, kGrowth.size() - 1)];
         if (frame == kLightningFrame) DrawCentered(m_TexEclair, 1);
@@ -95,9 +102,8 @@ bool ActionAnimExplosion2::OnGUI() {
 
 void ActionAnimExplosion2::DrawCentered(const Texture* texture, float scale, float alpha) const {
     if (!texture || scale <= 0) return;
-    const Vector2 middle = GUIUtility::IpadScreen() / 2 - Vector2{0, kAboveTheMiddle * GUIUtility::GetScreenRefRatio()};
     const GUIScope scope(GUI::Color().WithAlpha(alpha));
-    GUI::DrawTexture(GUIUtility::AdaptToScreenRect(Rect::Around(middle, texture->Size() * scale)), texture);
+    GUI::DrawTexture(GUIUtility::AdaptToScreenRect(Rect::Around(MiddleScreen(), texture->Size() * scale)), texture);
 }
 
 void ActionAnimExplosion2::EndAction() {

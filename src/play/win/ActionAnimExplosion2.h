@@ -2,6 +2,7 @@
 
 #include "actions/Stopwatch.h"
 #include "board/animations/ActionCardBase.h"
+#include "engine/core/Geometry.h"
 
 namespace engine {
 class Texture;
@@ -25,7 +26,15 @@ public:
     bool OnGUI() override;
     void EndAction() override;
 
+protected:
+    static constexpr float kAboveTheMiddle = 120;
+
 private:
+    // Where the creature stands, in reference units.
+    virtual engine::Vector2 MiddleScreen() const;
+    // How far it has grown in, on a screen of this shape.
+    virtual float ZoomAnimFactor() const;
+
     void LoadTextures();
     void DrawCentered(const engine::Texture* texture, float scale, float alpha = 1) const;
 

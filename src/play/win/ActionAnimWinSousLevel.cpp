@@ -23,15 +23,10 @@ using gui::GUIUtility;
 namespace {
 
 constexpr float kAboveTheMiddle = 100;
-constexpr float kBoxSpeed = 800;
 
-// A point of a card's way into the box.
-struct Waypoint {
-    float share;
-    float rise;
-    float speed;
-};
-constexpr std::array<Waypoint, 4> kArc{{{0.25f, 25, 400}, {0.5f, 40, 500}, {0.75f, 25, 600}, {1, 0, 700}}};
+constexpr float kArcIntoBox = 40;
+constexpr float kFirstSpeedIntoBox = 400;
+constexpr float kLastSpeedIntoBox = 700;
 
 constexpr const char* kChewSound = "Sons/SndEff_A_SkelkEats";
 constexpr float kSecondsPerSquash = 0.1f;
@@ -42,25 +37,37 @@ Vector2 SquashZoom(int squash) {
     return kBite[squash % kBite.size()] * gui::AppStatusManager::CardZoomFactor;
 }
 
-Vector2 CentreTarget(const Card& card) {
+}  // namespace
+
+Vector2 MiddleOfScreenFor(const Card& card) {
     const Vector2 halfMargin{static_cast<float>(card.m_DecalCardX / 2), static_cast<float>(card.m_DecalCardY / 2)};
-    return (GUIUtility::IpadScreen() - card.GetGlobalSize()) / 2 + halfMargin -
-           Vector2{0, kAboveTheMiddle * GUIUtility::GetScreenRefRatio()};
+    return (GUIUtility::IpadScreen() - card.GetGlobalSize()) / 2 + halfMargin;
 }
 
-}  // namespace
+Vector2 ActionAnimWinSousLevel::CentreTarget(const Card& card) {
+    return MiddleOfScreenFor(card) - Vector2{0, kAboveTheMiddle * GUIUtility::GetScreenRefRatio()};
+}
 
 ActionPtr ActionAnimWinSousLevel::CreateAnimGoToCenter(Card* card) {
     return Make<ActionCardGoTo>(card, CentreTarget(*card), kBoxSpeed);
 }
 
 ActionPtr ActionAnimWinSousLevel::CreateAnimGoToCenterCurb(Card* card) {
+    return Serie(
+        {CreateAnimGoToPosParabola(card, CentreTarget(*card), kArcIntoBox, kFirstSpeedIntoBox, kLastSpeedIntoBox),
+         Make<ActionCardDestroy>(card)});
+}
+
+ActionPtr ActionAnimWinSousLevel::CreateAnimGoToPosParabola(Card* card, Vector2 destination, float height,
+                                                            float startSpeed, float endSpeed) {
+    // The share of the height at the end of each quarter of the way.
+    constexpr std::array<float, 4> kRises{0.625f, 1, 0.625f, 0};
     const auto flight = Serie({Sound("Sons/SndEff_A_CardsToBox")});
-    for (const auto& [share, rise, speed] : kArc) {
-        const Vector2 point = Lerp(card->GetGlobalPos(), CentreTarget(*card), share) - Vector2{0, rise};
-        flight->AddAction(Make<ActionCardGoTo>(card, point, speed));
+    for (float quarter = 0; const float rise : kRises) {
+        const Vector2 point = Lerp(card->GetGlobalPos(), destination, (quarter + 1) / 4) - Vector2{0, rise * height};
+        flight->AddAction(Make<ActionCardGoTo>(card, point, Lerp(startSpeed, endSpeed, quarter / 3)));
+        ++quarter;
     }
-    flight->AddAction(Make<ActionCardDestroy>(card));
     return flight;
 }
 
