@@ -237,5 +237,17 @@ TEST(ToolBar, ACardThatIsDroppedOnAToolsButtonDoesNotPressIt) {
     EXPECT_TRUE(table.Level().m_DeckIsVisible);
 }
 
+TEST(ToolBar, ADragEndsQuietlyWhenItsToolIsCancelledMeanwhile) {
+    MoveTable table{{"x = 2*b", "Kill0 CreateCard", "a"}};
+    table.Tap(table.Rules().m_ToolMgr.m_ToolCreateCard.TexRect().Center());
+    table.Press("b");
+    table.MoveTo("deck:a");
+    table.Rules().FindRule("CreateCard")->DoCancel();
+    table.Release();
+    table.Settle();
+    EXPECT_EQ(table.Equation(), "x = 2*b");
+    EXPECT_EQ(table.Deck(), "a");
+}
+
 }  // namespace
 }  // namespace test
