@@ -45,6 +45,13 @@ float ZoomToFit(Vector2 size, Vector2 room) {
     return std::min(room.x / size.x, room.y / size.y);
 }
 
+// The sum of a face-up card is drawn larger, with the card's rim for its bracket.
+// A turned card keeps the bracket, or -(a + b) would read as -a + b.
+CardGroupAdd* BareSum(const CardElementComplex& card) {
+    auto* sum = As<CardGroupAdd>(card.m_CardValue);
+    return card.m_IsRecto && sum && sum->Count() > 0 && sum->IsPositiv(0) ? sum : nullptr;
+}
+
 }  // namespace
 
 CardElementComplex::CardElementComplex(const Card* value, CardType style, Background background)
@@ -142,7 +149,9 @@ Vector2 CardElementComplex::ComputeLocal() {
         room.width -= m_BorderSign;
     }
     const Vector2 valueSize = m_CardValue->m_WL2.Size();
-    const float zoom = ZoomToFit(valueSize, room.Size());
+    const CardGroupAdd* bare = BareSum(*this);
+    const float unseenMargin = bare ? bare->Get(0)->m_WL2.x : 0;
+    const float zoom = ZoomToFit(m_CardValue->m_WL2.Grown(-unseenMargin).Size(), room.Size());
     m_CardValue->m_WL2.SetPosition(room.Center() - valueSize * zoom / 2);
     m_CardValue->m_ZL2 = {zoom, zoom};
     return size;
@@ -156,7 +165,11 @@ void CardElementComplex::ComputeGlobal(Vector2 zoom, Vector2 origin) {
 void CardElementComplex::DrawCardOnly_LL(const Rect&) {
     const Backdrop& backdrop = m_CardType == CardType::Transparent ? kSeeThroughBackdrop : kBackdrops.at(m_TexBgId);
     DrawPicture(m_WG2.Moved(m_GraphicDecalage), m_IsRecto ? backdrop.faceUp : backdrop.turned);
-    m_CardValue->DrawCard();
+    if (CardGroupAdd* sum = BareSum(*this)) {
+        sum->DrawWithoutBracket();
+    } else {
+        m_CardValue->DrawCard();
+    }
 }
 
 }  // namespace equation

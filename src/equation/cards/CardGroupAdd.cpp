@@ -271,6 +271,11 @@ void CardGroupAdd::DrawCard() {
     DrawAllSign();
 }
 
+void CardGroupAdd::DrawWithoutBracket() {
+    CardGroup::DrawCard();
+    DrawAllSign();
+}
+
 void CardGroupAdd::DrawAllSign() const {
     const GUIScope tint{CurrentSignColor()};
     for (int term = 0; term < Count(); ++term) {

@@ -56,6 +56,8 @@ public:
 
     engine::Vector2 ComputeLocal() override;
     void DrawCard() override;
+    // Terms and signs alone, for a created card: its own rim is their bracket.
+    void DrawWithoutBracket();
     void DrawCardOnly() override { DrawCard(); }
     void DrawAllSign() const;
     // Gives a bracketed sum its bracket, and brings that up to date. Every draw does it.

@@ -25,7 +25,7 @@ constexpr Vector2 kPopupSize{350, 255};
 constexpr float kYesSide = kPopupSize.x / 3.5f;
 constexpr Rect kYesMark{kPopupSize.x / 2, kPopupSize.y * 0.8f - kYesSide / 2, kYesSide, kYesSide};
 constexpr Rect kNoMark{70 * 1.45f, 70 * 2.2f, 70, 70};
-constexpr Rect kMessageArea{20, 45, kPopupSize.x - 40, kPopupSize.y * 0.3f};
+constexpr Rect kMessageArea{20, 68, kPopupSize.x - 40, kPopupSize.y * 0.3f};
 
 }  // namespace
 
@@ -83,7 +83,7 @@ bool ActionPopupSolution::OnGUI() {
     if (!m_DoAction) return false;
 
     GUI::DrawTexture(GUIUtility::AdaptToScreenRect(PopupRect()), m_FondPopup);
-    const GUIScope ink{Color::Black()};
+    const GUIScope ink{Color::FromHex(0x272a52)};
     FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(kMessageArea.Moved(PopupRect().Position())),
                                         m_Message, FontManager::Type::Title, 3, FontManager::Localise::No);
     return true;

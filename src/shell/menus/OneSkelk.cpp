@@ -35,7 +35,7 @@ constexpr float kStarSize = 24;
 constexpr Color kInk = Color::FromHex(0x272a52);
 constexpr Color kMoon = Color::FromHex(0xc8d3ff);
 constexpr Color kSilhouette{0, 0, 0, 0.5f};
-constexpr Color kStarNotEarned = Color::Gray(0.666f, 0.666f);
+constexpr Color kStarNotEarned = Color{0.15f, 0.2f, 1, 0.22f};
 
 Rect Place(const Rect& part, int index, int entries) {
     const Grid& grid = *std::ranges::find_if(kGrids, [&](const Grid& grid) { return entries <= grid.mostEntries; });
