@@ -10,6 +10,7 @@
 #include "board/animations/ActionCardZoom.h"
 #include "board/animations/FloatingCards.h"
 #include "board/brackets/CardFuncBracket.h"
+#include "engine/core/StaticReset.h"
 #include "engine/core/Time.h"
 #include "equation/cards/CardLine.h"
 #include "equation/cards/Cards.h"
@@ -64,6 +65,15 @@ void EaseZoom(Card& copy, Vector2 finger) {
     copy.m_ZL2 = {zoom, zoom};
     copy.ComputeLocal();
 }
+
+// A finger that trembles on a border crosses it many times a second, so these sounds ring out before they come again.
+struct Ringing {
+    engine::Sound edge;
+    engine::Sound snap;
+    const Card* snapCard = nullptr;  // only ever compared
+} ringing;
+
+const engine::StaticReset reset{[] { ringing = {}; }};
 
 }  // namespace
 
@@ -158,8 +168,8 @@ void RlRuleMgr::MoveCopy(Vector2 finger) {
     const bool wasBlocked = std::exchange(m_IsBlocked, WouldLeaveItsSide(finger));
     if (!m_IsBlocked) {
         m_CardDrag->MoveToCoordinates(finger);
-    } else if (!wasBlocked) {
-        AudioManager::PlayClip2D("Sons/SndEff_Abort4");
+    } else if (!wasBlocked && !ringing.edge.IsPlaying()) {
+        ringing.edge = AudioManager::PlayClip2D("Sons/SndEff_Abort4");
     }
     m_CardDrag->ComputeGlobal({1, 1}, {});
 }
@@ -222,7 +232,9 @@ void RlRuleMgr::CompeteForSnap(const Evt& evt) {
 
     m_SnappedRule->ExecuteDragMoveSecondPass(evt, target);
     m_State = State::Snaping;
-    AudioManager::PlayClip2D("Sons/SndEff_A_SnapDetected_snap", 0.3f);
+    if (target.m_Card == ringing.snapCard && ringing.snap.IsPlaying()) return;
+    ringing.snapCard = target.m_Card;
+    ringing.snap = AudioManager::PlayClip2D("Sons/SndEff_A_SnapDetected_snap", 0.3f);
 }
 
 // --- The release

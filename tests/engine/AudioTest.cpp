@@ -1,15 +1,124 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <cstdlib>
+#include <fstream>
 #include <thread>
 
 #include "engine/app/Application.h"
+#include "engine/audio/Limiter.h"
 #include "engine/files/Files.h"
 #include "engine/support/TestBench.h"
 
 namespace {
 
 using namespace engine;
+using Samples = std::vector<float>;
+
+constexpr std::size_t kSamplesPerSecond = 2 * 44100;
+
+float Peak(std::span<const float> samples) {
+    float peak = 0;
+    for (const float sample : samples) peak = std::max(peak, std::abs(sample));
+    return peak;
+}
+
+// The real mixer, on a sound card that writes to a file in real time.
+class AudioOnTape : public testing::Test {
+protected:
+    AudioOnTape() {
+        setenv("SDL_AUDIODRIVER", "disk", 1);
+        setenv("SDL_DISKAUDIOFILE", m_File.c_str(), 1);
+        Audio::EnableOutput();
+    }
+    ~AudioOnTape() override { setenv("SDL_AUDIODRIVER", "dummy", 1); }
+
+    // Waits until so much more is played, and answers all since the last call. No frame runs meanwhile.
+    Samples Listen(float seconds) {
+        const auto playedCount = [this] { return std::filesystem::file_size(m_File) / sizeof(float) - m_HeardCount; };
+        const std::size_t wanted = playedCount() + static_cast<std::size_t>(seconds * kSamplesPerSecond);
+        while (playedCount() < wanted) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        Samples samples(playedCount());
+        std::ifstream file(m_File, std::ios::binary);
+        file.seekg(static_cast<std::streamoff>(m_HeardCount * sizeof(float)));
+        file.read(reinterpret_cast<char*>(samples.data()),
+                  static_cast<std::streamsize>(samples.size() * sizeof(float)));
+        m_HeardCount += samples.size();
+        return samples;
+    }
+
+    test::TestBench bench;
+
+private:
+    std::filesystem::path m_File = bench.UserFolder() / "tape.raw";
+    std::size_t m_HeardCount = 0;
+};
+
+TEST_F(AudioOnTape, LoudSoundsTogetherDoNotClip) {
+    for (const char* name : {"A_XmXTo0", "Abort", "Abort4", "Stamp", "M_MoveInBoard", "A_ClickBox", "D_DeckToAdd"}) {
+        Audio::Play(AudioClip::Load(std::string("Sons/SndEff_") + name));
+    }
+    EXPECT_THAT(Peak(Listen(0.3f)), testing::AllOf(testing::Gt(0.6f), testing::Lt(Limiter::kCeiling + 0.001f)));
+}
+
+TEST_F(AudioOnTape, MusicFadesOutBeforeTheNextBegins) {
+    Audio::Play(AudioClip::Load("Music/SndLoop_Game_0"), 1, Playback::Loop);
+    Listen(0.3f);
+    Audio::Play(AudioClip::Load("Music/SndLoop_Game_1"), 1, Playback::Loop);
+    Samples ending = Listen(0.6f);
+    ASSERT_EQ(ending.back(), 0);
+    while (ending.size() > 1000 && ending.back() == 0) ending.pop_back();
+    EXPECT_LT(Peak(std::span(ending).last(1000)), Peak(ending) / 10);
+
+    bench.RunFrames();
+    EXPECT_GT(Peak(Listen(0.5f)), 0.02f);
+}
+
+TEST_F(AudioOnTape, EffectsOfAHiddenGameAreNotHeard) {
+    Audio::Play(AudioClip::Load("Sons/win_game_clap"));
+    Application::PauseChanged()(true);
+    Listen(0.2f);
+    EXPECT_EQ(Peak(Listen(0.1f)), 0);
+    Application::PauseChanged()(false);
+    EXPECT_GT(Peak(Listen(0.3f)), 0.02f);
+}
+
+TEST(Limiter, TurnsALoudToneDownWithoutBendingItAndLeavesTheRestAlone) {
+    constexpr std::size_t kDelay = 2 * Limiter::kLookAheadFrames;
+    constexpr std::size_t kLoudFrom = 10'000;
+    constexpr std::size_t kLoudUntil = 20'000;
+    Samples tone(kSamplesPerSecond / 2);
+    for (std::size_t at = 0; at < tone.size(); ++at) {
+        tone[at] = std::sin(static_cast<float>(at / 2) * 0.02f) * (at >= kLoudFrom && at < kLoudUntil ? 2 : 0.5f);
+    }
+    Samples heard = tone;
+    Limiter{}.Process(heard);
+    const auto gainAt = [&](std::size_t at) { return heard[at + kDelay] / tone[at]; };
+
+    EXPECT_LT(Peak(heard), Limiter::kCeiling + 0.001f);
+    EXPECT_EQ(gainAt(kLoudFrom - 2 * kDelay), 1);
+    for (std::size_t at = kLoudFrom + 1000; at < kLoudUntil; ++at)
+        ASSERT_NEAR(gainAt(at), Limiter::kCeiling / 2, 0.001f);
+    EXPECT_EQ(gainAt(tone.size() - 2 * kDelay), 1);
+}
+
+TEST(Audio, OneClipStartedTwiceAtOnceIsOneSound) {
+    test::TestBench bench;
+    const AudioClip* clip = AudioClip::Load("Sons/SndEff_A_Kill0");
+    const Sound first = Audio::Play(clip, 0.3f);
+    bench.RunFrames(2);
+    Sound second = Audio::Play(clip, 0.5f);
+    EXPECT_EQ(bench.TakeSounds().size(), 1u);
+    EXPECT_EQ(first.Volume(), 0.5f);
+
+    second.Stop();
+    Audio::Play(clip);
+    bench.RunFor(0.08f);
+    Audio::Play(clip);
+    EXPECT_EQ(bench.TakeSounds().size(), 2u) << "after a stop, and as a quick rhythm";
+}
 
 TEST(Audio, ASoundTakesItsTimeWithOrWithoutASoundCard) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);

@@ -123,8 +123,10 @@ void FxCrack::Grow() {
     m_Clock.Restart();
     m_Delay = Random::Range(kDelayMin, m_DelayMax);
     m_DelayMax = std::max(m_DelayMax - kDelayShrinking, kDelayMin);
+    const std::size_t before = m_LCrack.size();
     for (int left = Random::Range(1, kMostPerBurst + 1); left > 0; --left) AddOneCrack();
-    CrackSound(kGrowthVolume);
+    // A child may think for minutes: once the board is full, it is quiet.
+    if (m_LCrack.size() > before) CrackSound(kGrowthVolume);
 }
 
 void FxCrack::Retract() {

@@ -24,6 +24,7 @@ void RunFrame(double elapsed) {
     Scenes::RunLateHooks();
 
     Scenes::RemoveDestroyed();
+    Audio::Update();
 
     const bool visible = Display::IsVisible();
     if (visible) {

@@ -42,6 +42,7 @@ const Option touch{"--touch", "", "takes the pointer for a finger on a touch scr
 const Option scene{"--scene", "NAME", "starts in this scene"};
 const Option data{"--data", "FOLDER", "keeps saves and settings there"};
 const Option verbose{"--verbose", "", "prints the whole log, not only warnings and errors"};
+const Option sounds{"--sounds", "", "prints time, length, volume and name of each sound as it starts"};
 const Option headless{"--headless", "", "runs without window and sound, as fast as it can, until the finger is done"};
 const Option fps{"--fps", "N", "frames a second, 60 at most in a window"};
 const Option frames{"--frames", "N", "quits after this many frames"};
@@ -89,6 +90,11 @@ void PrintToConsole(const LogEntry& entry) {
     if (entry.type != LogType::Log || verbose.IsSet()) {
         fmt::print(stderr, "{}: {} ({})\n", ToString(entry.type), entry.message, entry.origin);
     }
+}
+
+void PrintSound(const Sound& sound, Playback) {
+    fmt::print("{:.3f} {:.3f} {:.2f} {}\n", Time::RealTime(), sound.Clip()->Length(), sound.Volume(),
+               sound.Clip()->Name());
 }
 
 // Holds the loop to its frame rate. Deadlines follow each other exactly, and a frame that is on time counts as
@@ -172,6 +178,9 @@ bool Play(const Program& program, Launch& launch) {
     if (!launch.display.headless) {
         Audio::EnableOutput();
         Random::Seed(Clock::now().time_since_epoch().count());
+    }
+    if (sounds.IsSet()) {
+        Audio::Started().Add(PrintSound);
     }
     const bool succeeded = Guarded("the start", [&] { Start(program, launch); }) &&
                            Guarded("the finger's script", [&] { RunFrames(launch); }) &&

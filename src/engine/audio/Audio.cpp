@@ -1,7 +1,9 @@
 #include "engine/audio/Audio.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
+#include <utility>
 
 #include "engine/app/Application.h"
 #include "engine/audio/Speaker.h"
@@ -20,10 +22,19 @@ struct Sound::Voice {
 
 namespace {
 
+// The ear takes two starts within this time for one, only twice as loud and hollow.
+constexpr float kSameMomentSeconds = 0.06f;
+
+struct Start {
+    Sound sound;
+    float time = 0;
+};
+
 struct State {
     bool outputWanted = false;
     std::unique_ptr<Speaker> speaker;
     Sound loop;
+    std::map<const AudioClip*, Start> lastStarts;
     bool windowIsHidden = false;
     Subscription windowListener;
     Event<const Sound&, Playback> started;
@@ -38,10 +49,10 @@ Speaker* OpenSpeaker() {
     return state.speaker.get();
 }
 
-// Music from a window that can't be seen is a nuisance, and keeps the processor busy for nobody.
-void PauseLoopWhileHidden() {
+// Sound from a window that can't be seen is a nuisance, and keeps the processor busy for nobody.
+void KeepQuietWhileHidden() {
     if (state.speaker) {
-        state.speaker->SetLoopPaused(state.windowIsHidden);
+        state.speaker->SetQuiet(state.windowIsHidden);
     }
 }
 
@@ -85,14 +96,21 @@ Sound Audio::Play(const AudioClip* clip, float volume, Playback playback) {
         return sound;
     }
     const bool loops = playback == Playback::Loop;
+    Start& last = state.lastStarts[clip];
+    if (!loops && last.sound.IsPlaying() && Time::RealTime() - last.time < kSameMomentSeconds) {
+        last.sound.SetVolume(std::max(volume, last.sound.Volume()));
+        return last.sound;
+    }
     sound.m_Voice = std::make_shared<Sound::Voice>(
         Sound::Voice{clip, Clamp01(volume), loops ? kInfinity : Time::RealTime() + clip->Length()});
     if (loops) {
         std::exchange(state.loop, sound).Stop();
+    } else {
+        last = {sound, Time::RealTime()};
     }
     if (Speaker* speaker = OpenSpeaker()) {
         sound.m_Voice->channel = loops ? speaker->Loop(*clip, sound.Volume()) : speaker->Play(*clip, sound.Volume());
-        PauseLoopWhileHidden();
+        KeepQuietWhileHidden();
     }
     state.started(sound, playback);
     return sound;
@@ -102,11 +120,17 @@ Event<const Sound&, Playback>& Audio::Started() {
     return state.started;
 }
 
+void Audio::Update() {
+    if (state.speaker) {
+        state.speaker->Update();
+    }
+}
+
 void Audio::EnableOutput() {
     state.outputWanted = !state.speaker;
     state.windowListener = Application::PauseChanged().Subscribe([](bool paused) {
         state.windowIsHidden = paused;
-        PauseLoopWhileHidden();
+        KeepQuietWhileHidden();
     });
 }
 

@@ -35,9 +35,13 @@ private:
 class Audio {
 public:
     // No clip plays nothing. A new loop ends the one before it. The volume runs from 0 to 1.
+    // A clip that has only just started is not started again: both callers get the one sound, at the higher volume.
     static Sound Play(const AudioClip* clip, float volume = 1, Playback playback = Playback::Once);
     // Raised for every sound that starts.
     static Event<const Sound&, Playback>& Started();
+
+    // Once a frame.
+    static void Update();
 
     // The device is opened for the first sound.
     static void EnableOutput();

@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <utility>
+
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Log.h"
 #include "engine/core/Math.h"
@@ -16,9 +18,15 @@ constexpr int kSampleRate = 44100;
 constexpr int kBufferSamples = 512;
 // A sound that is cut off clicks.
 constexpr int kFadeOutMilliseconds = 30;
+// No longer than a screen takes to fade.
+constexpr int kLoopFadeOutMilliseconds = 300;
 
 int MixerVolume(float volume) {
     return RoundToInt(volume * MIX_MAX_VOLUME);
+}
+
+void Limit(void* limiter, Uint8* samples, int byteCount) {
+    static_cast<Limiter*>(limiter)->Process({reinterpret_cast<float*>(samples), byteCount / sizeof(float)});
 }
 
 }  // namespace
@@ -29,7 +37,9 @@ struct Speaker::Stream {
 
 std::unique_ptr<Speaker> Speaker::Open() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-        if (Mix_OpenAudio(kSampleRate, AUDIO_S16SYS, 2, kBufferSamples) == 0) {
+        // Floats, so that a sum reaches the limiter unclipped. SDL converts for a card that wants something else.
+        if (Mix_OpenAudioDevice(kSampleRate, AUDIO_F32SYS, 2, kBufferSamples, nullptr,
+                                SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) == 0) {
             return std::unique_ptr<Speaker>(new Speaker);
         }
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -40,10 +50,13 @@ std::unique_ptr<Speaker> Speaker::Open() {
 
 Speaker::Speaker() : m_Loop(std::make_unique<Stream>()) {
     Mix_AllocateChannels(kEffectLines);
+    Mix_SetPostMix(Limit, &m_Limiter);
 }
 
 Speaker::~Speaker() {
+    Mix_SetPostMix(nullptr, nullptr);
     Mix_HaltChannel(-1);
+    Mix_HaltMusic();
     m_Loop.reset();
     for (const auto& [clip, chunk] : m_Decoded) {
         Mix_FreeChunk(chunk);
@@ -67,25 +80,37 @@ std::optional<Speaker::Channel> Speaker::Play(const AudioClip& clip, float volum
     return Occupy(line);
 }
 
-std::optional<Speaker::Channel> Speaker::Loop(const AudioClip& clip, float volume) {
+Speaker::Channel Speaker::Loop(const AudioClip& clip, float volume) {
+    m_NextLoop = &clip;
+    m_LoopVolume = volume;
+    Update();
+    return Occupy(kLoopLine);
+}
+
+// The mixer has one line for streams, and would hold up the frame until that is free.
+void Speaker::Update() {
+    if (!m_NextLoop || m_IsQuiet || Mix_PlayingMusic()) {
+        return;
+    }
+    const AudioClip& clip = *std::exchange(m_NextLoop, nullptr);
     m_Loop->music.reset(Mix_LoadMUS(clip.File().c_str()));
     if (!m_Loop->music) {
-        Resources::ReportMissing("sound", clip.Name());
-        return std::nullopt;
+        return Resources::ReportMissing("sound", clip.Name());
     }
-    Mix_VolumeMusic(MixerVolume(volume));
+    Mix_VolumeMusic(MixerVolume(m_LoopVolume));
     Mix_PlayMusic(m_Loop->music.get(), -1);
-    return Occupy(kLoopLine);
 }
 
 void Speaker::SetVolume(Channel channel, float volume) {
     if (!IsCurrent(channel)) {
         return;
     }
-    if (channel.line == kLoopLine) {
-        Mix_VolumeMusic(MixerVolume(volume));
-    } else {
+    if (channel.line != kLoopLine) {
         Mix_Volume(channel.line, MixerVolume(volume));
+    } else if (m_NextLoop) {
+        m_LoopVolume = volume;
+    } else {
+        Mix_VolumeMusic(MixerVolume(volume));
     }
 }
 
@@ -93,15 +118,19 @@ void Speaker::Stop(Channel channel) {
     if (!IsCurrent(channel)) {
         return;
     }
-    if (channel.line == kLoopLine) {
-        Mix_HaltMusic();
-    } else {
+    if (channel.line != kLoopLine) {
         Mix_FadeOutChannel(channel.line, kFadeOutMilliseconds);
+    } else if (m_NextLoop) {
+        m_NextLoop = nullptr;
+    } else {
+        Mix_FadeOutMusic(kLoopFadeOutMilliseconds);
     }
 }
 
-void Speaker::SetLoopPaused(bool paused) {
-    if (paused) {
+void Speaker::SetQuiet(bool quiet) {
+    m_IsQuiet = quiet;
+    m_Limiter.SetMuted(quiet);
+    if (quiet) {
         Mix_PauseMusic();
     } else {
         Mix_ResumeMusic();

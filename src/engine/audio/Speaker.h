@@ -5,6 +5,8 @@
 #include <memory>
 #include <optional>
 
+#include "engine/audio/Limiter.h"
+
 struct Mix_Chunk;
 
 namespace engine {
@@ -12,7 +14,7 @@ namespace engine {
 class AudioClip;
 
 // The open sound card. Short sounds are decoded once and kept; the loop is streamed from its file.
-// Only Audio talks to it.
+// Nothing is cut off: what is stopped fades out, and a new loop waits for that. Only Audio talks to it.
 class Speaker {
 public:
     // Where a sound plays. The turn tells it from a later sound that has taken over the same line.
@@ -27,11 +29,13 @@ public:
     ~Speaker();
 
     std::optional<Channel> Play(const AudioClip& clip, float volume);
-    std::optional<Channel> Loop(const AudioClip& clip, float volume);
+    // It starts in a later Update if the loop before it is still fading out.
+    Channel Loop(const AudioClip& clip, float volume);
     void SetVolume(Channel channel, float volume);
     void Stop(Channel channel);
-    // A new loop is never paused.
-    void SetLoopPaused(bool paused);
+    // Pauses the loop and mutes the rest.
+    void SetQuiet(bool quiet);
+    void Update();
 
 private:
     static constexpr int kEffectLines = 32;
@@ -44,6 +48,10 @@ private:
 
     std::map<const AudioClip*, Mix_Chunk*> m_Decoded;
     std::unique_ptr<Stream> m_Loop;
+    const AudioClip* m_NextLoop = nullptr;
+    float m_LoopVolume = 1;
+    bool m_IsQuiet = false;
+    Limiter m_Limiter;
     std::array<int, kEffectLines + 1> m_Turns{};
 };
 

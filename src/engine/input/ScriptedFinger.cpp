@@ -3,6 +3,7 @@
 #include <map>
 #include <span>
 
+#include "engine/app/Application.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Strings.h"
 #include "engine/graphics/Display.h"
@@ -69,6 +70,7 @@ constexpr Verb kVerbs[] = {
     {"key", [](ScriptedFinger& finger, Arguments is) { finger.PressKey(is.NamedKey()); }},
     {"resize", PlanResize},
     {"shot", PlanShot},
+    {"quit", [](ScriptedFinger& finger, Arguments) { finger.Then(Application::Quit); }},
 };
 
 void PlanStep(ScriptedFinger& finger, std::string_view step) {

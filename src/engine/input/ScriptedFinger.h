@@ -17,7 +17,7 @@ public:
     static constexpr std::string_view kSyntax =
         "steps with ; between them, places in pixels from the top left:\n"
         "wait SECONDS, tap X Y, drag X Y X Y [SECONDS], press X Y, move X Y [SECONDS], release,\n"
-        "key LETTER|escape|return, resize WIDTH HEIGHT, shot FILE.png";
+        "key LETTER|escape|return, resize WIDTH HEIGHT, shot FILE.png, quit";
 
     // From a text in the syntax above. Raises a FormatError that names the step it cannot read.
     static ScriptedFinger Parse(std::string_view script);

@@ -126,6 +126,25 @@ TEST_F(Gestures, ACardStopsAtTheEdgeOfItsSideWithOneSoundEachTime) {
     EXPECT_EQ(table.TakeSounds(), (Sounds{"Abort4", "Abort4"}));
 }
 
+TEST(TremblingFinger, DoesNotRattleAtTheEdgeOrAtASnap) {
+    for (const auto& [goal, sound] : {std::pair{"2", "Abort4"}, {"-a", "A_SnapDetected_snap"}}) {
+        MoveTable table{{"x + a + -a = 2", "XMinusX"}};
+        const engine::Vector2 home = table.At("a");
+        const engine::Vector2 away = table.At(goal);
+        table.Press("a");
+        table.MoveTo(table.Under("a", 10));
+        table.Bench().RunFor(1);
+        table.TakeSounds();
+        for (int shake = 0; shake < 10; ++shake) {
+            table.MoveTo(away, 0);
+            table.Bench().RunFrames(2);
+            table.MoveTo(home + engine::Vector2{0, 250}, 0);
+            table.Bench().RunFrames(2);
+        }
+        EXPECT_THAT(table.TakeSounds(), testing::AllOf(testing::Each(sound), testing::SizeIs(testing::AnyOf(3, 4))));
+    }
+}
+
 TEST_F(Gestures, AFactorPulledClearTakesItsProductAlongAndGivesItBack) {
     table.Press("x");
     table.MoveTo(table.Under("x"));

@@ -43,6 +43,15 @@ TEST(Cracks, GrowWhileTheOtherSideWaitsForItsCardAndThenDrawBack) {
     }
 }
 
+TEST(Cracks, FallSilentWhenTheyHaveNoMoreRoom) {
+    SceneryTable table{kCracking};
+    MthDecor::m_FxCrack->StartCrack({400, 400}, {320, 320, 150, 150}, 0);
+    table.Bench().RunFor(20);
+    EXPECT_THAT(table.TakeSounds(), testing::Not(testing::IsEmpty()));
+    table.Bench().RunFor(4);
+    EXPECT_LT(table.TakeSounds().size(), 3u);
+}
+
 TEST(Cracks, NeverCrossEachOtherOrTheBoardsEdge) {
     SceneryTable table{kCracking};
     FxCrack& cracks = *MthDecor::m_FxCrack;
