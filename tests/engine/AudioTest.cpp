@@ -7,7 +7,6 @@
 
 #include "engine/app/Application.h"
 #include "engine/audio/Limiter.h"
-#include "engine/files/Files.h"
 #include "engine/support/TestBench.h"
 
 namespace {
@@ -76,12 +75,21 @@ TEST_F(AudioOnTape, MusicFadesOutBeforeTheNextBegins) {
     EXPECT_GT(Peak(Listen(0.5f)), 0.02f);
 }
 
-TEST_F(AudioOnTape, EffectsOfAHiddenGameAreNotHeard) {
-    Audio::Play(AudioClip::Load("Sons/win_game_clap"));
+TEST_F(AudioOnTape, SoundReachesTheCardOnlyWhileTheWindowIsShown) {
+    Audio::Play(AudioClip::Load("Music/SndLoop_Game_0"), 1, Playback::Loop);
+    EXPECT_GT(Peak(Listen(0.2f)), 0);
+
     Application::PauseChanged()(true);
     Listen(0.2f);
-    EXPECT_EQ(Peak(Listen(0.1f)), 0);
+    Audio::Play(AudioClip::Load("Sons/SndEff_Abort"));
+    EXPECT_EQ(Peak(Listen(0.2f)), 0);
+    Audio::Play(AudioClip::Load("Music/SndLoop_Game_1"), 1, Playback::Loop);
+    bench.RunFrames();
+    EXPECT_EQ(Peak(Listen(0.2f)), 0) << "a new loop waits too";
+
     Application::PauseChanged()(false);
+    Listen(0.5f);
+    bench.RunFrames();
     EXPECT_GT(Peak(Listen(0.3f)), 0.02f);
 }
 
@@ -150,35 +158,6 @@ TEST(Audio, ANewLoopEndsTheOldOne) {
     bench.RunFrameOf(1000);
     EXPECT_FALSE(first.IsPlaying());
     EXPECT_TRUE(second.IsPlaying());
-}
-
-// Whether the next quarter of a second that reaches the "disk" driver's file is silence.
-bool NextIsSilent(const std::filesystem::path& tape) {
-    constexpr std::size_t kQuarterSecond = 44100;
-    // The first quarter may have been mixed before this call.
-    const std::size_t begin = std::filesystem::file_size(tape) + kQuarterSecond;
-    while (std::filesystem::file_size(tape) < begin + kQuarterSecond) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-    return Files::Read(tape).find_first_not_of('\0', begin) == std::string::npos;
-}
-
-TEST(Audio, MusicReachesTheSoundCardOnlyWhileTheWindowIsShown) {
-    test::TestBench bench;
-    const std::filesystem::path tape = bench.UserFolder() / "tape.raw";
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", tape.c_str(), 1);
-    Audio::EnableOutput();
-    Audio::Play(AudioClip::Load("Music/SndLoop_Game_0"), 1, Playback::Loop);
-    EXPECT_FALSE(NextIsSilent(tape));
-
-    Application::PauseChanged()(true);
-    EXPECT_TRUE(NextIsSilent(tape));
-    Audio::Play(AudioClip::Load("Music/SndLoop_Game_1"), 1, Playback::Loop);
-    EXPECT_TRUE(NextIsSilent(tape)) << "a new loop waits too";
-
-    Application::PauseChanged()(false);
-    EXPECT_FALSE(NextIsSilent(tape));
 }
 
 TEST(Audio, AMissingOrBrokenSoundCostsOneLogLine) {
