@@ -162,6 +162,8 @@ void RunningLevel::JumpBack(const CardLine& line, int place) {
     for (int move = 0; move < movesGivenUp; ++move) {
         UndoRules();
     }
+    // A fusion puts its card in the deck long before it counts as a move.
+    m_CardGroupDeck->CheckIfCpxNeeded();
 }
 
 void RunningLevel::PlaceCards(Vector2 origin) {

@@ -2,6 +2,7 @@
 
 #include "board/history/CardLineHistory.h"
 #include "engine/graphics/Screen.h"
+#include "rules/RlRuleMgr.h"
 #include "shell/support/PlayTable.h"
 
 namespace {
@@ -74,6 +75,39 @@ TEST(HistoryOnScreen, LinesStayOnTheirBandsAndTheTabInReachWhenTheWindowGetsLowe
     EXPECT_NEAR(box->m_WG2.Center().y, panel.TileCentre(panel.TileCount() - 1).y, 1);
     ASSERT_LT(table.ButtonRect("BTTirette").YMax(), 576);
     RollShutterUp(table);
+}
+
+TEST(HistoryOnScreen, TheSolutionButtonCoversNothingOfTheNewestTile) {
+    test::PlayTable table{UnguidedLevel(HistoryMode::NextLineCorrection, "x + a = 2")};
+    table.Restart();
+    table.Bench().RunFor(1);
+    const CardLineHistory& panel = *table.Screen().historyManager;
+    const engine::Vector2 centre = panel.TileCentre(panel.TileCount() - 1);
+    const engine::Rect used = engine::Rect::Between({board::EquationTile::LineOrigin(centre).x, 0},
+                                                    {board::EquationTile::ReturnButtonRect(centre).XMax(), 100});
+    EXPECT_FALSE(table.ButtonRect("ShowSolution").Overlaps(used));
+    EXPECT_GE(table.ButtonRect("ShowSolution").x, table.ButtonRect("Back").XMax());
+}
+
+TEST(HistoryOnScreen, AJumpBackDuringAFusionTakesItsCardOutOfTheDeck) {
+    test::LevelText level = UnguidedLevel(HistoryMode::NextLineCorrection, "x + a + b = 2");
+    level.rules = "Kill0 CreateCard";
+    level.guidance = true;
+    test::PlayTable table{level};
+    const engine::Vector2 tool = table.Rules().m_ToolMgr.m_ToolCreateCard.TexRect().Center();
+    const engine::Vector2 firstLine = table.Screen().historyManager->TileCentre(CardLineHistory::m_NbrEqtTileVide);
+    for (const int frames : {1, 10, 20, 40}) {
+        SCOPED_TRACE(frames);
+        for (const test::Spot& spot : {test::Spot{tool}, {"a"}, {"b"}}) table.Tap(spot);
+        table.Bench().Tap(tool);
+        ASSERT_TRUE(table.Bench().RunUntil([&] { return table.Deck() == "x 2 [a + b]"; }))
+            << table.Deck() << table.Equation();
+        table.Bench().RunFrames(frames);
+        table.Bench().Tap(board::EquationTile::ReturnButtonRect(firstLine).Center());
+        table.AwaitStart();
+        EXPECT_EQ(table.Equation(), level.equation);
+        ASSERT_EQ(table.Deck(), "x 2");
+    }
 }
 
 TEST(HistoryOnScreen, ARestartAtAnyMomentStartsClean) {

@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Resources.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Texture.h"
 #include "gui/app/ProfileContext.h"
 #include "levels/ChapterManager.h"
 #include "levels/ProgressionManager.h"
@@ -45,7 +46,7 @@ protected:
 
     std::size_t Count(std::string_view picture) const { return app.Drawn().Pictures(picture).size(); }
     Vector2 Where(std::string_view picture) const { return app.Drawn().Pictures(picture).at(0).Center(); }
-    static Vector2 Tile(int index) { return {182.0f + 110 * (index % 7), 140.0f + 110 * (index / 7)}; }
+    static Vector2 Tile(int index) { return {182.0f + 110 * (index % 7), 205.0f + 110 * (index / 7)}; }
 
     // Stands in for the play screen, which these tests are not about.
     SceneEntry play{"MathPlay", [](Scene&) {}};
@@ -63,6 +64,37 @@ TEST_F(MenusTest, ANewPlayerCanStartTheFirstLevelAndNoOther) {
     app.Tap(Where("Scenes/ScMenuLevel/Open"));
     ASSERT_TRUE(app.RunUntilScene("MathPlay"));
     EXPECT_EQ(gui::ProfileContext::Instance()->LevelToLoad(), "00");
+}
+
+TEST_F(MenusTest, TheLevelsLieInTheMiddleOfTheClearingInAnyWindow) {
+    Open("ScMenuLevel");
+    for (const auto& [width, height] : {std::pair{1024, 768}, {1366, 768}, {1600, 720}, {768, 1024}}) {
+        SCOPED_TRACE(width);
+        app.Resize(width, height);
+        app.RunFrames(2);
+        const float top = app.Drawn().Pictures("Scenes/ScMenuLevel/Open").front().Bounds().y;
+        const float bottom = app.Drawn().Pictures("Scenes/ScMenuLevel/Locked").back().Bounds().YMax();
+        // As tools/art/places.py draws it.
+        const float roomAbove = top - 38.0f / 768 * height;
+        const float roomBelow = 588.0f / 768 * height - bottom;
+        EXPECT_NEAR(roomAbove, roomBelow, 6);
+        EXPECT_GT(roomBelow, 25);
+    }
+}
+
+TEST_F(MenusTest, TheLevelsStayUnderTheFadeAndAnswerNoMore) {
+    Open("ScMenuLevel");
+    app.Tap(Tile(0));
+    app.TakeSounds();
+    app.Tap(Tile(1));
+    app.Tap(Where("Images/HUD/MenuBtnU"));
+    EXPECT_THAT(app.TakeSounds(), ElementsAre());
+    EXPECT_EQ(Count("Scenes/ScMenuLevel/Locked"), 16u);
+    EXPECT_EQ(app.Drawn().commands.back().texture, Texture::Load("Images/Fx/black64"));
+
+    ASSERT_TRUE(app.RunUntilScene("MathPlay"));
+    app.RunFor(0.1f);
+    EXPECT_EQ(Count("Scenes/ScMenuLevel/Locked"), 0u);
 }
 
 TEST_F(MenusTest, APlayerWhoComesBackFindsTheChapterThatIsNext) {

@@ -4,6 +4,7 @@
 
 #include "board/CardGroupDeck.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Image.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/screen/ScreenManager.h"
 #include "levels/ChapterManager.h"
@@ -108,6 +109,61 @@ TEST(ShownSolution, ReachesTheAnswerAtAnyFrameRateInAnyWindowAndWinsNothing) {
         game.app.RunFor(10);
         EXPECT_EQ(game.table.Screen().CurrentState(), State::Play);
     }
+}
+
+// With `part` lying at `corner` of `whole`. One colour channel is enough to tell.
+float ShareOfUnlikePixels(const Image& part, const Image& whole, Vector2 corner) {
+    int unlike = 0;
+    for (int y = 0; y < part.Height(); ++y) {
+        const auto* row = whole.Row(y + RoundToInt(corner.y)) + RoundToInt(corner.x);
+        for (int x = 0; x < part.Width(); ++x) unlike += std::abs(int(row[x] & 0xff) - int(part.Row(y)[x] & 0xff)) > 24;
+    }
+    return static_cast<float>(unlike) / static_cast<float>(part.Width() * part.Height());
+}
+
+TEST(ShownSolution, LooksInAnyWindowAsItDoesAtFourToThree) {
+    const auto inMidDrag = [](BenchSettings settings) {
+        Game game{settings};
+        game.table.Screen().PlaySolution();
+        game.app.RunUntil([&] { return game.table.SnappedRule() == "XMinusX"; });
+        return Display::Screenshot();
+    };
+    const Image plain = inMidDrag({1024, 768});
+    EXPECT_LT(ShareOfUnlikePixels(plain, inMidDrag({1366, 768}), {171, 0}), 0.002f);
+    EXPECT_LT(ShareOfUnlikePixels(plain, inMidDrag({1024, 1200}), {0, 216}), 0.002f);
+}
+
+TEST(ShownSolution, TheHandGlidesBetweenTheSamplesAndRestsInAPause) {
+    Json slide = Json::array();
+    for (int sample = 0; sample < 30; ++sample) {
+        play::LevelRecorder::InputInfo info;
+        info.m_Pos = {100.0f + 20 * sample, 500};
+        info.m_RecordTime = sample / 15.0f;
+        slide.push_back(info.ToJson());
+    }
+    Game game{{}, slide.dump()};
+    const auto handX = [&] { return game.app.Drawn().Pictures("HandPoint").at(0).Center().x; };
+    game.table.Screen().PlaySolution();
+    game.app.RunFor(0.8f);
+    for (int frame = 0; frame < 20; ++frame) {
+        const float before = handX();
+        game.app.RunFrames();
+        EXPECT_NEAR(handX() - before, 5, 2);
+    }
+
+    game.table.PressButton("PlayPause");
+    const float paused = handX();
+    game.app.RunFor(1);
+    EXPECT_EQ(handX(), paused);
+}
+
+TEST(ShownSolution, StandsStillUnderTheFadeWhenThePlayerLeaves) {
+    Game game;
+    game.table.Screen().PlaySolution();
+    game.app.RunFor(3);
+    const Image seen = Display::Screenshot();
+    game.app.PressKey(Key::Escape);
+    EXPECT_LT(ShareOfUnlikePixels(seen, Display::Screenshot(), {}), 0.002f);
 }
 
 TEST(ShownSolution, IsNotUpsetByAChildsFingerOrByHitches) {

@@ -42,12 +42,13 @@ void PostMouse(Action action, Uint32 windowId, Uint32 mouse, int x, int y) {
     if (mouse == SDL_TOUCH_MOUSEID) {
         return;
     }
-    int width = Screen::Width();
+    const float pixels = Screen::WindowSize().x;
+    int width = static_cast<int>(pixels);
     if (window) {
         SDL_GetWindowSize(window, &width, nullptr);
     }
     const Vector2 points{static_cast<float>(x), static_cast<float>(y)};
-    Input::Post(PointerEvent{action, points * DivideOr(Screen::Width(), width, 1), kMousePointer});
+    Input::Post(PointerEvent{action, points * DivideOr(pixels, width, 1), kMousePointer});
 }
 
 void PostMouseButton(const SDL_MouseButtonEvent& event) {
@@ -60,7 +61,7 @@ void PostMouseButton(const SDL_MouseButtonEvent& event) {
 void PostFinger(Action action, const SDL_TouchFingerEvent& event) {
     // A touch pad moves the mouse; only a finger on the screen itself is a finger.
     if (SDL_GetTouchDeviceType(event.touchId) == SDL_TOUCH_DEVICE_DIRECT) {
-        Input::Post(PointerEvent{action, Scale({event.x, event.y}, Screen::Size()), event.fingerId});
+        Input::Post(PointerEvent{action, Scale({event.x, event.y}, Screen::WindowSize()), event.fingerId});
     }
 }
 

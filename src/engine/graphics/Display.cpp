@@ -10,6 +10,7 @@
 #include "engine/core/StaticReset.h"
 #include "engine/graphics/Drawable.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/SideBars.h"
 #include "engine/graphics/Window.h"
 #include "engine/graphics/paint/Painter.h"
 #include "engine/graphics/paint/SdlSurface.h"
@@ -99,7 +100,8 @@ void Display::DrawScenes() {
 
 void Display::Present() {
     DisplayState& state = State();
-    state.current.size = RasterSize::Nearest(Screen::Size());
+    SetBetweenSideBars(state.current.list);
+    state.current.size = RasterSize::Nearest(Screen::WindowSize());
     std::swap(state.current, state.last);
     state.current.list.Clear();
     if (!state.window || !state.window->IsVisible()) return;

@@ -1,5 +1,8 @@
 #include "engine/graphics/Screen.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/core/StaticReset.h"
 
 namespace engine {
@@ -9,6 +12,7 @@ struct ScreenState {
     int width = 1024;
     int height = 768;
     float dpi = 96;
+    std::optional<float> keptAspect;
 };
 
 ScreenState screen;
@@ -17,14 +21,26 @@ const StaticReset reset{[] { screen = {}; }};
 }  // namespace
 
 int Screen::Width() {
-    return screen.width;
+    return static_cast<int>(Size().x);
 }
 
 int Screen::Height() {
-    return screen.height;
+    return static_cast<int>(Size().y);
 }
 
 Vector2 Screen::Size() {
+    const Vector2 window = WindowSize();
+    if (!screen.keptAspect) return window;
+    return {std::min(window.x, std::round(window.y * *screen.keptAspect)),
+            std::min(window.y, std::round(window.x / *screen.keptAspect))};
+}
+
+Rect Screen::PlaceInWindow() {
+    const Vector2 margin = (WindowSize() - Size()) / 2;
+    return Rect::At({std::floor(margin.x), std::floor(margin.y)}, Size());
+}
+
+Vector2 Screen::WindowSize() {
     return {static_cast<float>(screen.width), static_cast<float>(screen.height)};
 }
 
@@ -35,6 +51,10 @@ float Screen::Dpi() {
 void Screen::SetSize(int width, int height) {
     screen.width = width;
     screen.height = height;
+}
+
+void Screen::KeepAspect(std::optional<float> aspect) {
+    screen.keptAspect = aspect;
 }
 
 void Screen::SetDpi(float dpi) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Geometry.h"
 
 namespace engine {
@@ -14,7 +16,15 @@ public:
     static Vector2 Size();
     static float Dpi();
 
+    // Only the display and the input need these two: all others draw and point on the screen, wherever it lies.
+    static Vector2 WindowSize();
+    // In whole pixels, y down. The whole window, unless an aspect is kept.
+    static Rect PlaceInWindow();
+
+    // Of the window.
     static void SetSize(int width, int height);
+    // Makes the screen the largest part of that shape (width over height) in the middle of the window; none undoes it.
+    static void KeepAspect(std::optional<float> aspect);
     static void SetDpi(float dpi);
 };
 

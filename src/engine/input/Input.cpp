@@ -109,7 +109,8 @@ void ContinueTouch(Touch& touch, PointerEvent::Action action, Vector2 position) 
 
 // Each Take answers false for an event that would hide what this frame already shows: it has to wait.
 bool Take(const PointerEvent& event) {
-    const Vector2 position{event.position.x, Screen::Height() - event.position.y};
+    const Rect screen = Screen::PlaceInWindow();
+    const Vector2 position{event.position.x - screen.x, screen.YMax() - event.position.y};
     if (const auto known = state.fingerIds.find(event.pointer); known != state.fingerIds.end()) {
         Touch& touch = *FindTouch(known->second);
         if (touch.phase == TouchPhase::Began || HasEnded(touch)) {

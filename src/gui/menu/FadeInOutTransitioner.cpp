@@ -3,10 +3,14 @@
 #include <algorithm>
 #include <array>
 #include <string_view>
+#include <utility>
 
 #include "engine/core/Math.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Display.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/SideBars.h"
 #include "engine/imgui/GUI.h"
 #include "engine/scene/Scenes.h"
 
@@ -40,6 +44,11 @@ float FadeInOutTransitioner::Alpha() const {
     return m_Fade == Fade::In ? 1 - Clamp01(elapsed / kFadeInSeconds) : Clamp01(elapsed / kFadeOutSeconds);
 }
 
+void FadeInOutTransitioner::FadeOut() {
+    Restart(Fade::Out);
+    m_LastPicture = std::make_shared<DrawList>(Display::LastFrame());
+}
+
 void FadeInOutTransitioner::SetDefaultTexture() {
     m_Texture = Texture::Load("Images/Fx/black64");
 }
@@ -52,13 +61,23 @@ void FadeInOutTransitioner::OnEnable() {
 
 void FadeInOutTransitioner::OnGUI() {
     const float alpha = Alpha();
-    if (alpha == 0) return;
     GUI::SetDepth(kDepth);
+    if (m_LastPicture && alpha < 1) DrawLastPicture();
+    if (alpha == 0) return;
     GUI::SetColor({1, 1, 1, alpha});
     GUI::DrawTexture({0, 0, Screen::Size().x, Screen::Size().y}, m_Texture);
 }
 
+void FadeInOutTransitioner::DrawLastPicture() const {
+    // It is a picture of the whole window, and goes over what is left of the scene.
+    DrawList picture = *m_LastPicture;
+    MoveDrawing(picture, Vector2{} - Screen::PlaceInWindow().Position());
+    GUI::FillRect(Rect::At({}, Screen::Size()), picture.background.WithAlpha(1));
+    for (DrawCommand& command : picture.commands) Display::CurrentFrame().Add(std::move(command));
+}
+
 void FadeInOutTransitioner::Restart(Fade fade) {
+    m_LastPicture.reset();
     m_Fade = fade;
     m_StartTime = Time::Now();
 }

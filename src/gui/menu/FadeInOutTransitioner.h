@@ -1,11 +1,14 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
+class DrawList;
 class Texture;
-}
+}  // namespace engine
 
 namespace gui {
 
@@ -22,8 +25,8 @@ public:
 
     // From covered to clear in one second.
     void FadeIn() { Restart(Fade::In); }
-    // From clear to covered in half a second.
-    void FadeOut() { Restart(Fade::Out); }
+    // From clear to covered in half a second. Under it stands what the player saw last, so a screen can stop drawing.
+    void FadeOut();
     // Three times as fast.
     void SetFastFading(bool fast) { m_DoFastFading = fast; }
     void SetTexture(const engine::Texture* texture) { m_Texture = texture; }
@@ -37,8 +40,10 @@ private:
     void OnGUI() override;
 
     void Restart(Fade fade);
+    void DrawLastPicture() const;
 
     const engine::Texture* m_Texture = nullptr;
+    std::shared_ptr<const engine::DrawList> m_LastPicture;  // only during a fade out
     Fade m_Fade = Fade::None;
     float m_StartTime = 0;
     bool m_DoFastFading = false;

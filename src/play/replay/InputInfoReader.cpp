@@ -23,6 +23,8 @@ namespace {
 
 // Between the last move and the question.
 constexpr float kSecondsToLook = 2;
+// How quickly the hand gets to an event that the level has kept waiting.
+constexpr float kSecondsToCatchUp = 0.06f;
 constexpr Vector2 kButtonsPlace{0.93f, 0.05f};
 constexpr Vector2 kButtonSize{64, 64};
 constexpr const char* kPlayPause = "PlayPause";
@@ -138,6 +140,7 @@ void InputInfoReader::Forget() {
     RemoveButtons();
     m_LEvt.clear();
     m_CurrentIndex = 0;
+    m_HandPos.reset();
     m_HasOfferedReplay = false;
     m_PauseTimeStamp.reset();
     // The recogniser would go on with the recorded gesture.
@@ -160,16 +163,27 @@ void InputInfoReader::ReStart() {
     Start(std::move(recording));
 }
 
-void InputInfoReader::OnGUI() const {
-    if (m_CurrentIndex > 0 && !ReadIsFinished()) DrawHand(m_LEvt[m_CurrentIndex]);
+void InputInfoReader::OnGUI() {
+    if (m_CurrentIndex > 0 && !ReadIsFinished()) {
+        MoveHandTowards(m_LEvt[m_CurrentIndex]);
+        DrawHand(m_LEvt[m_CurrentIndex]);
+    }
     if (m_BtPlayPause) m_BtPlayPause->Draw();
     if (m_BtStop) m_BtStop->Draw();
 }
 
-void InputInfoReader::DrawHand(const Evt& evt) const {
-    const Texture* hand = Texture::Load(HandFor(evt));
+// At the even pace that gets it there when the event is due. From where it is, so that no pause makes it jump.
+void InputInfoReader::MoveHandTowards(const Evt& next) {
+    if (!m_HandPos) m_HandPos = next.m_Pos;
+    if (m_PauseTimeStamp) return;
+    const float secondsLeft = next.m_RecordTime > Time::Now() ? next.m_RecordTime - Time::Now() : kSecondsToCatchUp;
+    m_HandPos = Lerp(*m_HandPos, next.m_Pos, Time::DeltaTime() / (Time::DeltaTime() + secondsLeft));
+}
+
+void InputInfoReader::DrawHand(const Evt& next) const {
+    const Texture* hand = Texture::Load(HandFor(next));
     if (!hand) return;
-    GUI::DrawTexture(GUIUtility::AdaptToScreenRect(Rect::At(evt.m_Pos - hand->Size() / 6, hand->Size() / 2)), hand);
+    GUI::DrawTexture(GUIUtility::AdaptToScreenRect(Rect::At(*m_HandPos - hand->Size() / 6, hand->Size() / 2)), hand);
 }
 
 }  // namespace play

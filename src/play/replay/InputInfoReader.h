@@ -39,7 +39,7 @@ public:
     void ReStart();
     // For the start of a level: drops the replay without a word.
     void Forget();
-    void OnGUI() const;
+    void OnGUI();
 
     // Raised by StopRead, and so on every way out of a replay but a restart.
     engine::Event<> m_StopEvent;
@@ -52,7 +52,8 @@ private:
     void SkipOverdueSilence();
     void ResetTime();
     void OfferReplay();
-    void DrawHand(const Evt& evt) const;
+    void MoveHandTowards(const Evt& next);
+    void DrawHand(const Evt& next) const;
 
     LevelController& levelController;
     std::function<void()> m_RestartLevel;
@@ -62,7 +63,8 @@ private:
     std::size_t m_CurrentIndex = 0;
     bool m_ReadMode = false;
     bool m_HasOfferedReplay = false;
-    std::optional<float> m_PauseTimeStamp;  // none while it runs
+    std::optional<float> m_PauseTimeStamp;     // none while it runs
+    std::optional<engine::Vector2> m_HandPos;  // only for the eye: the level gets the events as recorded
 
     gui::ButtonPtr m_BtPlayPause;
     gui::ButtonPtr m_BtStop;

@@ -1,6 +1,8 @@
 #include "play/replay/ShownSolution.h"
 
 #include "engine/core/Guarded.h"
+#include "engine/graphics/Screen.h"
+#include "gui/screen/GUIUtility.h"
 #include "gui/screen/ScreenManager.h"
 
 namespace play {
@@ -14,6 +16,7 @@ void ShownSolution::Begin(const std::string& resourcePath) {
     // First, since a recording is scaled to the screen that it is loaded on.
     ScreenManager::forceIpadScreen = true;
     ScreenManager::ForceIpadStandard();
+    engine::Screen::KeepAspect(gui::GUIUtility::RefScreen.x / gui::GUIUtility::RefScreen.y);
 
     m_Recording.reset();
     engine::Guarded("the loading of a solution", [&] { m_Recording = LevelRecorder::Load(resourcePath); });
@@ -30,6 +33,7 @@ void ShownSolution::End() {
 
 void ShownSolution::LeaveReferenceScreen() {
     m_Recording.reset();
+    engine::Screen::KeepAspect(std::nullopt);
     ScreenManager::forceIpadScreen = false;
     ScreenManager::DetectResolution();
 }

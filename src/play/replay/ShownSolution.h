@@ -9,7 +9,7 @@
 namespace play {
 
 // The state of showing a level's recorded solution, which outlasts the restarts that a replay needs.
-// Meanwhile the standard screen is 4:3 in any window, so that the recorded finger finds its cards.
+// Meanwhile the screen is 4:3 in any window, between side bars, so that the recorded finger finds its cards.
 // It ends when the reader stops, and at the latest when it is destroyed.
 class ShownSolution {
 public:

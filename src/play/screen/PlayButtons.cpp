@@ -37,6 +37,12 @@ PlayButtons::PlayButtons(AppStatusManager::Screen screen) {
     solution->m_BtPixelInset = {undo->m_BtPixelInset.x - 1.5f * solution->m_Size.x, solution->m_Size.y / 2};
 }
 
+void PlayButtons::PutSolutionRightOf(const CVButton& neighbour) {
+    const Rect beside = neighbour.GetTrueRect2();
+    solution->m_Position = {};
+    solution->m_BtPixelInset = {beside.XMax() + solution->m_Size.x / 2, beside.Center().y};
+}
+
 Rect PlayButtons::HintRect() const {
     const Rect beside = undo->GetTrueRect();
     return beside.Moved({-1.2f * beside.width, 0});

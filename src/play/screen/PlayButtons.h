@@ -10,6 +10,7 @@ namespace play {
 struct PlayButtons {
     explicit PlayButtons(gui::AppStatusManager::Screen screen);
 
+    void PutSolutionRightOf(const gui::CVButton& neighbour);
     // Left of the undo button, in device pixels.
     engine::Rect HintRect() const;
 

@@ -166,6 +166,10 @@ LevelHost::Mode ScPlayHelp::LevelMode() const {
 
 void ScPlayHelp::InitBT() {
     m_Buttons.emplace(appStatusManager->GetScreen());
+    // Its usual place is that of the newest tile's tick and return button.
+    if (levelController->levelPrototype->m_HistoryMode != LevelPrototype::HistoryMode::No) {
+        m_Buttons->PutSolutionRightOf(*backButton);
+    }
     m_Buttons->restart->InputUp.Add([this] { OnReplayButtonClicked(); });
     m_Buttons->undo->InputUp.Add([this] { OnUndoMoveClicked(); });
     m_Buttons->solution->InputUp.Add([this] { OpenSolutionPopUp(); });

@@ -1,5 +1,7 @@
 #include "shell/menus/OneSkelk.h"
 
+#include <algorithm>
+
 #include "engine/imgui/GUI.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
@@ -13,13 +15,14 @@ using namespace gui;
 // The more entries, the tighter the rows.
 struct Grid {
     int mostEntries;
-    float top;
     float rowStep;
 };
-constexpr Grid kGrids[] = {{30, 100, 110}, {49, 90, 100}, {std::numeric_limits<int>::max(), 40, 90}};
+constexpr Grid kGrids[] = {{30, 110}, {49, 100}, {std::numeric_limits<int>::max(), 90}};
 constexpr int kColumns = 7;
-constexpr float kLeft = 142;
 constexpr float kColumnStep = 110;
+// In shares of the screen's height: the middle of the background's clearing, and what a grid may take of it.
+constexpr float kClearingMiddle = 0.41f;
+constexpr float kClearingHeight = 0.62f;
 
 // In reference units from the entry's place in the grid.
 constexpr Rect kTap{-10, -10, 100, 100};
@@ -37,11 +40,17 @@ constexpr Color kMoon = Color::FromHex(0xc8d3ff);
 constexpr Color kSilhouette{0, 0, 0, 0.5f};
 constexpr Color kStarNotEarned = Color{0.15f, 0.2f, 1, 0.22f};
 
+// The grid lies in the middle of the clearing, and shrinks where that is too low for it.
 Rect Place(const Rect& part, int index, int entries) {
     const Grid& grid = *std::ranges::find_if(kGrids, [&](const Grid& grid) { return entries <= grid.mostEntries; });
-    const int row = index / kColumns;
-    return GUIUtility::AdaptToScreenRect(part.Moved(
-        {kLeft + kColumnStep * (index % kColumns), grid.top * GUIUtility::GetScreenRefRatio() + grid.rowStep * row}));
+    const auto offsetOf = [&](int column, int row) { return Vector2{kColumnStep * column, grid.rowStep * row}; };
+    const Rect whole = Rect::At(kTile.Position(), kTile.Size() + offsetOf(kColumns - 1, (entries - 1) / kColumns));
+
+    const Vector2 screen = GUIUtility::IpadScreen();
+    const Vector2 middle = Scale(screen, {0.5f, kClearingMiddle});
+    const float zoom = std::min(1.0f, kClearingHeight * screen.y / whole.height);
+    const Vector2 corner = part.Position() + offsetOf(index % kColumns, index / kColumns) - whole.Center();
+    return GUIUtility::AdaptToScreenRect(Rect::At(middle + corner * zoom, part.Size() * zoom));
 }
 
 void DrawPicture(const Rect& rect, const Texture* picture, Color tint = Color::White()) {
@@ -49,10 +58,10 @@ void DrawPicture(const Rect& rect, const Texture* picture, Color tint = Color::W
     GUI::DrawTexture(rect, picture, ScaleMode::ScaleToFit);
 }
 
-void DrawNumber(const Rect& rect, int number, Color color) {
+void DrawNumber(const Rect& rect, int number, Color color, float pixelsPerUnit) {
     GUI::Label(rect, std::to_string(number),
                {.font = FontManager::GetFontTitle(1).font,
-                .fontSize = RoundToInt(17 * GUIUtility::AdaptScreenWidthFactor()),
+                .fontSize = RoundToInt(17 * pixelsPerUnit),
                 .textColor = color,
                 .alignment = TextAnchor::MiddleCenter});
 }
@@ -69,12 +78,13 @@ Rect OneSkelk::LockRect(int entries) const {
 
 void OneSkelk::Draw(int entries, Gate gate) const {
     const auto at = [&](const Rect& part) { return Place(part, index, entries); };
+    const float pixelsPerUnit = at(kTile).width / kTile.width;
     const char* const tile = IsWon()    ? "Scenes/ScMenuLevel/Won"
                              : IsOpen() ? "Scenes/ScMenuLevel/Open"
                                         : "Scenes/ScMenuLevel/Locked";
     GUI::DrawTexture(at(kTile), Texture::Load(tile));
     DrawPicture(at(kCreature), SkelkTex, IsOpen() ? Color::White() : kSilhouette);
-    DrawNumber(at(kNumber), index + 1, IsOpen() ? kInk : kMoon);
+    DrawNumber(at(kNumber), index + 1, IsOpen() ? kInk : kMoon, pixelsPerUnit);
 
     for (int star = 0; IsWon() && star < m_MaxNbStars; ++star) {
         const Vector2 middle = kStarsMiddle + Vector2{(star - (m_MaxNbStars - 1) / 2.0f) * kStarSize, 0};
@@ -90,7 +100,7 @@ void OneSkelk::Draw(int entries, Gate gate) const {
     if (IsGated() && gate == Gate::Shown) {
         DrawPicture(at(kLock), Texture::Load("Images/Fx/cadenas"));
         DrawPicture(at(kGateStar), Texture::Load("Images/Fx/rate_star"));
-        DrawNumber(at(kGateStar), m_NbrStarsRequired, kInk);
+        DrawNumber(at(kGateStar), m_NbrStarsRequired, kInk, pixelsPerUnit);
     }
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "engine/graphics/Screen.h"
 #include "framework/scenes/SceneContext.h"
 #include "gui/app/AppStatusManager.h"
 #include "levels/ChapterManager.h"
@@ -56,7 +57,7 @@ bool PlayTable::IsButtonActive(std::string_view name) const {
 
 Rect PlayTable::ButtonRect(std::string_view name) const {
     if (!IsButtonActive(name)) throw MissingObjectError("No active button " + std::string(name));
-    return FindButton(name)->GetTrueRect();
+    return FindButton(name)->GetTrueRect().Moved(engine::Screen::PlaceInWindow().Position());
 }
 
 void PlayTable::Open(const LevelShortcut& shortcut) {
