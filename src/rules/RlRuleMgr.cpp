@@ -201,6 +201,10 @@ void RlRuleMgr::AddOneLine() {
 }
 
 void RlRuleMgr::DoUndo() {
+    // The release of a drag under way would else play whatever card has come back to where it began.
+    const Evt& gesture = RunningLevel::instance->Mouse().CurrentEvt();
+    if (gesture.m_State == gui::MouseController::State::Draging) m_SpentGestureStart = gesture.m_StartPos;
+
     SetNonAutoMode(nullptr);
     RunningLevel::instance->m_CardGroupDeck->DoUndo();
 }

@@ -64,6 +64,22 @@ TEST(LevelController, UndoDuringAnAnimationTakesBackThatMoveAlone) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
+TEST(LevelController, UndoInTheMiddleOfADragEndsItForGood) {
+    MoveTable table{{"x + a + -a = b + 0", "XMinusX Kill0"}};
+    table.Tap("0");
+    table.Press("a");
+    table.MoveTo("-a");
+
+    table.Level().Undo();
+    table.Bench().RunFor(0.5f);
+    table.Release();
+    table.Settle();
+    EXPECT_EQ(table.Equation(), "x + a + -a = b + 0");
+
+    table.Drag("a", "-a");
+    EXPECT_EQ(table.Equation(), "x + 0 = b + 0");
+}
+
 TEST(LevelController, NoGestureIsHeardWhileAMoveBlocksInput) {
     MoveTable table{{"x + 0 = 1", "Kill0"}};
     table.Actions().Add(actions::Serie({actions::Wait(1), actions::Make<ActionBlockInput>("Test")}));

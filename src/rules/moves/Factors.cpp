@@ -5,6 +5,7 @@
 #include "board/LevelFunc.h"
 #include "equation/cards/Cards.h"
 #include "equation/cards/TreeTools.h"
+#include "equation/checker/SampleValue.h"
 
 namespace rules {
 
@@ -28,6 +29,10 @@ std::optional<Distribution> FindTargetGroupAddRec(Card* member, bool row) {
 bool CardIsAbove(const Card* card) {
     const auto* product = As<CardGroupMult>(card->parent);
     return !product || product->CardIsPositiv(card);
+}
+
+bool CanBeDivisor(const Card* card) {
+    return Is<CardElementComplex>(card) ? !SampleValue::IsZero(card) : !IsNumber(card, 0);
 }
 
 bool IsOnlyNumerator(const Card* card) {

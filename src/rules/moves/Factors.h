@@ -12,6 +12,8 @@ namespace rules {
 bool CardIsAbove(const equation::Card* card);
 // Above the bar, and alone there.
 bool IsOnlyNumerator(const equation::Card* card);
+// False for a 0, and for a created card that is one in disguise, as [a + -a] is.
+bool CanBeDivisor(const equation::Card* card);
 // The product of which the card is a factor; else the card itself.
 equation::Card* TermOf(equation::Card* card);
 // The sum of which the card is a term, or a factor of a term; or none.

@@ -1,6 +1,7 @@
 #include "rules/moves/RlRuleCreateAOnA.h"
 
 #include "equation/cards/TreeTools.h"
+#include "rules/moves/Factors.h"
 #include "rules/moves/Move.h"
 
 namespace rules {
@@ -17,7 +18,7 @@ bool CanBecomeFraction(const Card* card) {
 }
 
 bool CanFillHoles(const Card* card) {
-    if (!card || Is<CardCapsule>(card) || Is<CardElementBubble>(card) || Is<CardHole>(card) || IsNumber(card, 0)) {
+    if (!card || Is<CardCapsule>(card) || Is<CardElementBubble>(card) || Is<CardHole>(card) || !CanBeDivisor(card)) {
         return false;
     }
     return !card->IsAGroup() || LevelFunc::CardIsOnDeck(card);

@@ -1,5 +1,6 @@
 #include "equation/cards/TreeTools.h"
 #include "equation/catalogue/CardMultiplicationDivisionUtility.h"
+#include "rules/moves/Factors.h"
 #include "rules/moves/Move.h"
 #include "rules/moves/RlRuleDeckToMultOrDiv.h"
 
@@ -17,7 +18,7 @@ public:
     RlRuleDeckToDiv() : RlRuleDeckToMultOrDiv(kDenominator) {}
 
     bool CanExecute(const Evt& evt, Card* card) override {
-        return !IsNumber(card, 0) && RlRuleDeckToMultOrDiv::CanExecute(evt, card);
+        return CanBeDivisor(card) && RlRuleDeckToMultOrDiv::CanExecute(evt, card);
     }
 
     void GUIDrawSnap() override {

@@ -59,6 +59,33 @@ TEST(CreateCard, FusesThePickedCardsWhereverTheyStandTogetherForOneMove) {
     EXPECT_EQ(table.Moves(), 0);
 }
 
+TEST(CreateCard, MakesNoDivisorOfWhatIsWorthZero) {
+    const struct {
+        std::string second;
+        const char* divided;
+        const char* filled;
+    } cases[] = {
+        {"-a", "x + [a + -a] = 1", "x + [a + -a] = ?/?"},
+        {"b", "x/[a + b] + [a + b]/[a + b] = 1/[a + b]", "x + [a + b] = [a + b]/[a + b]"},
+    };
+    MoveTable table{{"x = 1"}};
+    for (const auto& [second, divided, filled] : cases) {
+        const auto startAndFuse = [&] {
+            table.Start({"x + a + " + second + " = 1", "CreateCard DeckToDiv CreateAOnA"});
+            Fuse(table, {"a", second});
+            return "deck:" + table.Deck();
+        };
+        std::string created = startAndFuse();
+        table.Drag(created, table.Under("1", 60));
+        EXPECT_EQ(table.Equation(), divided);
+
+        created = startAndFuse();
+        table.Flick("1", {0, 80});
+        table.Tap(created);
+        EXPECT_EQ(table.Equation(), filled);
+    }
+}
+
 TEST(CreateCard, KeepsSignsAndRows) {
     const struct {
         const char* before;

@@ -29,11 +29,6 @@ bool IsFinite(const Rect& rect) {
     return std::isfinite(rect.x + rect.y + rect.width + rect.height);
 }
 
-// Dividing by it, or making a 1 of it, leaves no value; the game doesn't look inside created cards for that.
-bool IsHiddenZero(const Card* card) {
-    return Is<CardElementComplex>(card) && ExactValue(card) == Formula{0};
-}
-
 void CheckRestingCard(const Card* card) {
     Require(card->m_ZG2.x > 0 && std::abs(card->m_ZG2.x - card->m_ZG2.y) < 0.01f, "is squeezed", card);
     Require(card->m_RotationAngleDegree == 0, "is tilted", card);
@@ -89,11 +84,7 @@ void Umpire::NoteGesture(const rules::RlRuleBase& rule) {
     const levels::LevelPrototype& level = *m_Table.Level().levelPrototype;
     const bool scales = name == RuleName::kDeckToMult || name == RuleName::kDeckToDiv;
     const bool tipsTheBalance = !level.m_Guidance && (scales || name == RuleName::kDeckToAdd);
-    const bool mayDivideByZero =
-        (name == RuleName::kDeckToDiv || name == RuleName::kCreateAOnA) &&
-        (std::ranges::any_of(m_Table.Level().m_CardGroupDeck->GetLCardInGroup(), IsHiddenZero) ||
-         std::ranges::any_of(m_Table.Level().GetEqtLine()->GetEqCard(), IsHiddenZero));
-    if (tipsTheBalance || mayDivideByZero || level.m_CardHoleMode || name == RuleName::kCardDestruction) {
+    if (tipsTheBalance || level.m_CardHoleMode || name == RuleName::kCardDestruction) {
         LoseTrack();
     } else if (scales && m_Expected) {
         const Formula factor = ExactValue(m_Table.Rules().m_BoardCardDrag);
