@@ -311,15 +311,18 @@ ActionPtr RlRuleMgr::MakeFlyBack() const {
     Card* home = m_BoardCardDrag;
     Card* flyer = m_CardDrag->CloneToCardDrag();
     const float seconds = Distance(home->GetGlobalPos(), m_CardDrag->m_WL2.Position()) * kFlyBackSecondsPerUnit;
+    // During the flight the next move may take cards out of a group, or hide them from it in a capsule.
+    const CardList members = home->IsAGroup() ? Cast<CardGroup>(home)->GetAllChildRecus() : CardList{};
     return Serie({
         Call([home, flyer] {
             Float(flyer);
             home->SetPhantom(true);
         }),
         Make<ActionCardZoom>(flyer, home->GetGlobalPos(), home->m_ZG2, seconds),
-        Call([home, flyer] {
+        Call([home, members, flyer] {
             Unfloat(flyer);
             home->SetPhantom(false);
+            for (Card* member : members) member->SetPhantom(false);
         }),
     });
 }

@@ -72,6 +72,23 @@ TEST(TurningCards, EachRuleKeepsToItsOwnCards) {
     EXPECT_EQ(table.Equation(), "2*x = -1*-a");
 }
 
+TEST(TurningCards, AFactorTurnedWhileItsProductFliesBackIsNoGhostAfterwards) {
+    MoveTable table{{"2*x = a", "TurnInMult MoveInMult ChangeSide"}};
+    const equation::Card* factor = table.CardAt("x");
+    const engine::Vector2 home = table.At("x");
+    table.Press(home);
+    table.MoveTo(home + engine::Vector2{0, 200});
+    table.Release();
+    table.Bench().RunFor(0.1f);
+    ASSERT_TRUE(factor->m_IsPhantom);
+
+    table.Bench().Finger().Tap(home).Wait(0.05f).Tap(home);
+    table.Bench().RunFinger();
+    ASSERT_TRUE(table.Bench().RunUntil([&] { return table.Level().m_LCardInde.empty(); }));
+    ASSERT_EQ(table.Equation(), "-1*2*<-x> = a");
+    EXPECT_FALSE(factor->m_IsPhantom);
+}
+
 TEST(TurningCards, ARestartInTheMiddleOfATurnLeavesNothingBehind) {
     MoveTable table{{"-2*x = a", "TurnInMult"}};
     table.Bench().Finger().Tap(table.At("x")).Wait(0.05f).Tap(table.At("x"));
