@@ -34,6 +34,7 @@ TEST(Event, HandlersMayChangeTheListOrFailWhileItIsCalled) {
 TEST(Event, AHandlerMayDestroyTheEventAndASubscriptionOutliveIt) {
     auto event = std::make_unique<Event<>>();
     Subscription subscription = event->Subscribe([&] { event.reset(); });
+    event->Add([] { ADD_FAILURE() << "Its owner has gone with the event"; });
     (*event)();
     subscription.Cancel();
     EXPECT_EQ(event, nullptr);

@@ -42,7 +42,12 @@ public:
 
     Event() = default;
     Event(Event&&) noexcept = default;
-    Event& operator=(Event&&) noexcept = default;
+    Event& operator=(Event&& other) noexcept {
+        Clear();
+        m_Slots = std::exchange(other.m_Slots, {});
+        return *this;
+    }
+    ~Event() { Clear(); }
 
     bool HasHandlers() const {
         for (const auto& slot : m_Slots) {
