@@ -41,7 +41,7 @@ RunningLevel& Level() {
 
 gui::ButtonPtr AddNextButton() {
     const Texture* picture = Texture::Load("Images/Fx/btnVolet");
-    const Vector2 size = picture ? picture->Size() : Vector2{};
+    const Vector2 size = SizeOf(picture);
     auto button = std::make_shared<gui::CVButton>(kNextButtonName, kNextButtonPosition, size, picture);
     button->m_BtPixelInset.y += size.y + kNextButtonGap;
     button->InputDown.Add(CardGroupDeck::ShowNextPage);

@@ -30,10 +30,6 @@ constexpr Rect kCaptionRect{340, 60, 324, 106};
 constexpr int kHoldStep = 1;
 constexpr Vector2 kTapZoom{2.0f / 3, 2.0f / 3};
 
-Vector2 SizeOf(const Texture* picture) {
-    return picture ? picture->Size() : Vector2{};
-}
-
 bool IsMiddlePressed() {
     return gui::MouseFingerAdv::InputButtonDown(
         GeometryUtility::ZoomRect(Rect::At({}, GUIUtility::DeviceSize()), 0.7f));

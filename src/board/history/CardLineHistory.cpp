@@ -45,8 +45,7 @@ constexpr float kPulseSpeed = 10;
 ButtonPtr MakeButton(const char* name, Vector2 position, const char* picture, const char* greyedPicture) {
     const auto load = [](const char* file) { return Texture::Load(fmt::format("Images/Fx/histoInterface/{}", file)); };
     const Texture* texture = load(picture);
-    auto button = std::make_shared<gui::CVButton>(name, position, texture ? texture->Size() : Vector2{}, texture,
-                                                  load(greyedPicture));
+    auto button = std::make_shared<gui::CVButton>(name, position, SizeOf(texture), texture, load(greyedPicture));
     button->m_Greyed = true;
     return button;
 }

@@ -52,4 +52,9 @@ private:
     int m_Height = 0;
 };
 
+// A missing picture has no size.
+inline Vector2 SizeOf(const Texture* picture) {
+    return picture ? picture->Size() : Vector2{};
+}
+
 }  // namespace engine

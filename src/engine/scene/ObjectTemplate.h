@@ -9,7 +9,7 @@ namespace engine {
 class SceneObject;
 
 // A recipe for an object with its children and components, known by a path in any letter case.
-//     const ObjectTemplate entry{"Prefabs/Halo", [](SceneObject& halo) { halo.AddComponent<Halo>(); }};
+//     const ObjectTemplate entry{"Effects/Halo", [](SceneObject& halo) { halo.AddComponent<Halo>(); }};
 class ObjectTemplate {
 public:
     using Builder = std::function<void(SceneObject&)>;

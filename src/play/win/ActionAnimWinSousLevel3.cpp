@@ -49,10 +49,6 @@ const levels::LevelPrototype& Level() {
     return *RunningLevel::instance->levelPrototype;
 }
 
-Vector2 SizeOf(const Texture* texture) {
-    return texture ? texture->Size() : Vector2{};
-}
-
 CardList TermsJudged(const LevelResult& result, bool good) {
     CardList terms;
     const int count = result.m_PlayerSolution ? result.m_PlayerSolution->Count() : 0;

@@ -102,7 +102,7 @@ public:
         Manager().SetNonAutoMode(this);
         const engine::Texture* picture = engine::Texture::Load("Anims/brackets/FactorizeArea");
         const Rect& bracket = m_ParentAdd->m_WG2;
-        m_RectRound = Rect::Around({bracket.Center().x, bracket.y}, picture ? picture->Size() : Vector2{});
+        m_RectRound = Rect::Around({bracket.Center().x, bracket.y}, SizeOf(picture));
         m_ActionShowRound = MakeGrowingPicture(picture, m_RectRound, kRoundOpeningSeconds);
         StartAction(Parallel({Sound("Sons/SndEff_ParticleWizz"), m_ActionShowRound}));
         RegisterSnapTarget(m_RectRound, card);

@@ -46,7 +46,7 @@ constexpr Color kChosenTint{0.5f, 0.38f, 0.32f, 1};
 
 // A picture of the 1024 x 768 design, at the size it has in this window.
 Vector2 SizeOnScreen(const Texture* picture) {
-    return GUIUtility::AdaptToScreenRectKeepRatio(Rect::At({}, picture ? picture->Size() : Vector2{})).Size();
+    return GUIUtility::AdaptToScreenRectKeepRatio(Rect::At({}, SizeOf(picture))).Size();
 }
 
 // The archipelago: one island for each chapter, with its creature or a padlock. A tap opens the level menu.
