@@ -59,7 +59,7 @@ void SetAvailable(Card& card, bool isAvailable) {
 }
 
 bool IsAlikeButForSign(const Card* first, const Card* second) {
-    return first->CompareAbsoluteValue(second) != Card::ComparedAbsoluteValue::DifferentValue;
+    return first->IsSameOrOpposite(second);
 }
 
 bool HasCreatedCardLike(const CardList& cards, const Card* wanted) {

@@ -45,8 +45,7 @@ RunningLevel& Level() {
 }
 
 bool IsZeroOnBoard(const Card* card) {
-    return card && !LevelFunc::CardIsOnDeck(card) &&
-           card->CompareAbsoluteValue(CardPrototypeBank::m_CardZero) != Card::ComparedAbsoluteValue::DifferentValue;
+    return card && !LevelFunc::CardIsOnDeck(card) && card->IsSameOrOpposite(CardPrototypeBank::m_CardZero);
 }
 
 bool IsLocked(const Card* card) {

@@ -49,9 +49,8 @@ void ActionAnimRearrange::StartAction() {
 
     CardList unplaced;
     for (Card* copy : m_LCardInGp) {
-        const Card* place = TakePlace(plan.places, [copy](const Card* candidate) {
-            return copy->CompareAbsoluteValue(candidate) != Card::ComparedAbsoluteValue::DifferentValue;
-        });
+        const Card* place =
+            TakePlace(plan.places, [copy](const Card* candidate) { return copy->IsSameOrOpposite(candidate); });
         if (place) {
             Fly(copy, place);
         } else {

@@ -47,10 +47,6 @@ int Time::FrameCount() {
     return clocks.frames;
 }
 
-bool Time::InFixedStep() {
-    return clocks.inFixedStep;
-}
-
 std::chrono::system_clock::time_point Time::UtcNow() {
     return clocks.date;
 }

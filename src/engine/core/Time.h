@@ -21,7 +21,6 @@ public:
     // Also counts the time that the other clocks dropped when frames came too slowly.
     static float RealTime();
     static int FrameCount();
-    static bool InFixedStep();
     // The date at the start of the frame.
     static std::chrono::system_clock::time_point UtcNow();
 

@@ -96,6 +96,9 @@ public:
     virtual ComparedAbsoluteValue CompareAbsoluteValue(const Card* /*other*/) const {
         return ComparedAbsoluteValue::DifferentValue;
     }
+    bool IsSameOrOpposite(const Card* other) const {
+        return CompareAbsoluteValue(other) != ComparedAbsoluteValue::DifferentValue;
+    }
     virtual bool IsCompletelyNegativ() const { return !m_IsRecto; }
 
     // Makes the card its own opposite.

@@ -64,7 +64,7 @@ bool CardGroupMult::IsCompletelyNegativ() const {
 int CardGroupMult::IsAnyXPuissanceN(const Card* card) const {
     int power = 0;
     for (const auto& [positiv, factor] : m_LEqtGroupElt) {
-        if (factor->CompareAbsoluteValue(card) != DifferentValue) power += positiv ? 1 : -1;
+        if (factor->IsSameOrOpposite(card)) power += positiv ? 1 : -1;
     }
     return std::clamp(power / 2, -1, 1);
 }
@@ -136,9 +136,7 @@ bool CardGroupMult::SameSimplifiedDegree(const CardGroupMult* best) const {
     EntryMatching partners{*best};
     return std::ranges::all_of(m_LEqtGroupElt, [&](const Entry& ours) {
         return ours.m_Value->CompareAbsoluteValue(CardPrototypeBank::m_CardMinusOne) == SameSign ||
-               partners.Take([&](const Entry& theirs) {
-                   return theirs.m_Value->CompareAbsoluteValue(ours.m_Value) != DifferentValue;
-               });
+               partners.Take([&](const Entry& theirs) { return theirs.m_Value->IsSameOrOpposite(ours.m_Value); });
     });
 }
 

@@ -49,7 +49,7 @@ Card* XFactorOf(const Card* term, const Card* x) {
     const auto* product = As<CardGroupMult>(term);
     if (!product) return nullptr;
     for (const auto& [row, factor] : product->m_LEqtGroupElt) {
-        if (row == kNumerator && factor->CompareAbsoluteValue(x) != DifferentValue) return factor;
+        if (row == kNumerator && factor->IsSameOrOpposite(x)) return factor;
     }
     return nullptr;
 }

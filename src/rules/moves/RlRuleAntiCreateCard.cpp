@@ -40,8 +40,7 @@ public:
         for (const Card* leaf : line->GetEqCard()) {
             const auto* created = As<CardElementComplex>(leaf);
             if (!created) continue;
-            if (created == tapped ||
-                created->CompareAbsoluteValue(tapped) != Card::ComparedAbsoluteValue::DifferentValue) {
+            if (created == tapped || created->IsSameOrOpposite(tapped)) {
                 ReplaceInPlace(created, Unpack(*created));
             }
         }
