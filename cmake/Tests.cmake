@@ -11,9 +11,13 @@ find_package(benchmark REQUIRED)
 find_package(Python3 REQUIRED)
 include(GoogleTest)
 
-add_precompiled_headers(test_headers ${STANDARD_HEADERS} <gtest/gtest.h> <gmock/gmock.h>)
-target_include_directories(test_headers INTERFACE tests)
-target_link_libraries(test_headers PUBLIC GTest::gmock)
+foreach(headers test_headers unoptimised_test_headers)
+    add_precompiled_headers(${headers} ${STANDARD_HEADERS} <gtest/gtest.h> <gmock/gmock.h>)
+    target_include_directories(${headers} INTERFACE tests)
+    target_link_libraries(${headers} PUBLIC GTest::gmock)
+endforeach()
+# A test's own lines run once, so optimising them costs far more time than it saves. The fixtures are optimised.
+target_compile_options(unoptimised_test_headers PRIVATE -O0)
 
 # The fixtures in tests/FLOOR/support serve the tests of that floor and of all later ones.
 set(floors_so_far)
@@ -35,7 +39,8 @@ foreach(floor IN LISTS FLOORS)
         add_executable(${floor}_tests ${tests})
         target_link_libraries(${floor}_tests PRIVATE ${fixtures} GTest::gmock_main)
         link_whole_floors(${floor}_tests ${floors_so_far})
-        target_precompile_headers(${floor}_tests REUSE_FROM test_headers)
+        target_compile_options(${floor}_tests PRIVATE -O0)
+        target_precompile_headers(${floor}_tests REUSE_FROM unoptimised_test_headers)
         add_dependencies(tests ${floor}_tests)
         gtest_discover_tests(${floor}_tests TEST_PREFIX ${floor}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
             NO_PRETTY_VALUES PROPERTIES TIMEOUT 900)

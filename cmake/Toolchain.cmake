@@ -1,5 +1,10 @@
 # How everything is compiled: language, warnings, sanitisers, and what keeps a rebuild short.
 
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+    message(FATAL_ERROR "g++ ${CMAKE_CXX_COMPILER_VERSION} compiles valid coroutines into crashes, without a warning: "
+        "it destroys the temporaries of a co_await twice. Install clang-19, and delete ${PROJECT_BINARY_DIR}.")
+endif()
+
 option(DUZAVUR_WERROR "Treat warnings as errors" OFF)
 option(DUZAVUR_SANITIZE "Build with the address and undefined-behaviour sanitisers" OFF)
 
@@ -10,16 +15,15 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 
 # No fused multiply-add: a recorded game must hit the same cards on every machine and in every build.
-# g++ 12 raises -Wrestrict for plain string concatenation.
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
-    -Wno-missing-field-initializers -Wno-restrict -ffp-contract=off)
+    -Wno-missing-field-initializers -ffp-contract=off)
 if(DUZAVUR_WERROR)
     add_compile_options(-Werror)
 endif()
 
 if(DUZAVUR_SANITIZE)
     set(sanitizers -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
-    add_compile_options(${sanitizers} -fno-omit-frame-pointer -Wno-maybe-uninitialized)
+    add_compile_options(${sanitizers} -fno-omit-frame-pointer)
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
     add_link_options(${sanitizers})
 endif()
@@ -29,6 +33,7 @@ if(CCACHE)
     # These settings let the cache serve precompiled headers, and several checkouts at once.
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+    add_compile_options("$<$<CXX_COMPILER_ID:Clang>:SHELL:-Xclang -fno-pch-timestamp>")
 endif()
 
 find_program(MOLD mold)

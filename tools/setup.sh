@@ -8,10 +8,11 @@ quietly() {
     output=$("$@" 2>&1) || { printf '%s\n' "$output" >&2; return 1; }
 }
 
+# install_packages LIST...   each a file of tools/packages/
 install_packages() {
     command -v dpkg-query >/dev/null || return 0
     local wanted missing as_root=()
-    wanted=$(grep -vE '^(#|$)' "$root/tools/packages.txt" | sort -u)
+    wanted=$(cd "$root/tools/packages" && grep -hvE '^(#|$)' "$@" | sort -u)
     missing=$(comm -23 <(echo "$wanted") \
         <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u))
     [ -n "$missing" ] || return 0
@@ -21,15 +22,16 @@ install_packages() {
     quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing
 }
 
-# build PRESET TARGET...
+# build PRESET TARGET...   The game alone needs nothing of what the tests need.
 build() {
     local preset=$1 folder=$root/build/$1
     shift
-    install_packages
-    if [ -n "${CI:-}" ]; then
-        quietly cmake -S "$root" --preset "$preset" -DDUZAVUR_WERROR=ON
-    elif [ ! -f "$folder/build.ninja" ]; then
-        quietly cmake -S "$root" --preset "$preset"
+    if [ "$*" = duzavur ]; then
+        install_packages game.txt
+        [ -f "$folder/build.ninja" ] || quietly cmake -S "$root" --preset "$preset" -DDUZAVUR_TESTS=OFF
+    else
+        install_packages game.txt tests.txt
+        quietly cmake -S "$root" --preset "$preset" -DDUZAVUR_TESTS=ON ${CI:+-DDUZAVUR_WERROR=ON}
     fi
     # A person sees the progress and the warnings, a log only what went wrong.
     if [ -t 1 ]; then
