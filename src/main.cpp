@@ -1,4 +1,5 @@
 #include "engine/app/Program.h"
+#include "framework/settings/Deployment.h"
 #include "shell/developer/LevelShortcut.h"
 #include "shell/menus/ChapterChoice.h"
 #include "shell/root/StartGame.h"
@@ -6,6 +7,7 @@
 namespace {
 
 void Start(const std::string& firstScene) {
+    framework::Deployment::UseFile();
     if (const auto shortcut = shell::LevelShortcut::FromCommandLine()) {
         shortcut->Start();
     } else {

@@ -5,6 +5,8 @@
 namespace levels {
 namespace {
 
+const framework::StoredType<Progression> storedType{"Progression", "Corvane.Duzavur"};
+
 template <class Records>
 LockState StateOfNext(const Records& records) {
     return records.empty() ? LockState::Opened : LockState::Locked;

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "framework/persistence/StoredObject.h"
+#include "framework/persistence/StoredRecord.h"
 
 namespace levels {
 
@@ -14,11 +14,12 @@ enum class LockState { Won = 0, Locked = 1, Opened = 2 };
 // One child's progress: for each bundle, chapter and level, whether it is open or won, and its stars.
 // Looking a record up creates it, and the first one of its list is made open: so ask in the order of play.
 // Records are never removed or moved, so a reference to one lasts as long as the progression.
-struct Progression final : framework::StoredObject {
+struct Progression final : framework::StoredRecord<Progression> {
     struct Level {
         std::string name;
         int stars = 0;
         LockState lockState = LockState::Locked;
+        ENGINE_FIELDS(name, stars, lockState)
     };
 
     struct Chapter {
@@ -35,6 +36,7 @@ struct Progression final : framework::StoredObject {
         bool lastLevelWon = false;
         std::deque<Level> levels;
         LockState lockState = LockState::Locked;
+        ENGINE_FIELDS(index, lastLevelWon, levels, lockState)
     };
 
     struct Bundle {
@@ -47,10 +49,8 @@ struct Progression final : framework::StoredObject {
         LockState lockState = LockState::Locked;
         std::string name;
         std::deque<Chapter> chapters;
+        ENGINE_FIELDS(lockState, name, chapters)
     };
-
-    static Progression FromJson(const engine::Json& data);
-    engine::Json ToJson() const override;
 
     // Over all bundles.
     int GetCompleteLevelCount() const;
@@ -64,6 +64,7 @@ struct Progression final : framework::StoredObject {
     std::string currentBundle;
     std::deque<Bundle> bundles;
     bool practiceUnlocked = false;
+    ENGINE_FIELDS(generation, currentBundle, bundles, practiceUnlocked)
 };
 
 }  // namespace levels

@@ -26,6 +26,8 @@ std::map<Json, StoredObjectPtr> ReadReferences(const Json& document) {
     for (const Json& reference : ListOf(document, "references")) {
         try {
             objects.emplace(reference.at("id"), StoredTypes::Read(reference));
+        } catch (const FormatError& error) {
+            throw FormatError(fmt::format("A stored value cannot be read: {}", error.what()));
         } catch (const std::exception& error) {
             // Its message is left out, since it may quote the value.
             throw FormatError("A stored value cannot be read: " + TypeName(typeid(error)));

@@ -29,15 +29,6 @@ InvalidCastError WrongType(const std::string& key, const std::type_info& wanted,
 
 }  // namespace
 
-FileBaseDataStorage::StringWrapper FileBaseDataStorage::StringWrapper::FromJson(const Json& data) {
-    const Json text = data.value("wrapped", Json());
-    return StringWrapper(text.is_null() ? "" : text.get<std::string>());
-}
-
-Json FileBaseDataStorage::StringWrapper::ToJson() const {
-    return {{"wrapped", wrapped}};
-}
-
 FileBaseDataStorage::FileBaseDataStorage(std::unique_ptr<IObjectFileStorer> storer) : m_Storer(std::move(storer)) {}
 
 std::string FileBaseDataStorage::ToString() const {

@@ -7,6 +7,7 @@
 #include "framework/persistence/DataPersistenceObjectModel.h"
 #include "framework/persistence/IFullDataStorage.h"
 #include "framework/persistence/ObjectFileStorer.h"
+#include "framework/persistence/StoredRecord.h"
 
 namespace framework {
 
@@ -16,12 +17,11 @@ namespace framework {
 class FileBaseDataStorage : public IFullDataStorage {
 public:
     // Lets a text be stored like every other value.
-    struct StringWrapper : StoredObject {
+    struct StringWrapper : StoredRecord<StringWrapper> {
         explicit StringWrapper(std::string text = {}) : wrapped(std::move(text)) {}
-        static StringWrapper FromJson(const engine::Json& data);
-        engine::Json ToJson() const override;
 
         std::string wrapped;
+        ENGINE_FIELDS(wrapped)
     };
 
     explicit FileBaseDataStorage(std::unique_ptr<IObjectFileStorer> storer);

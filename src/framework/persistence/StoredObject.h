@@ -8,7 +8,8 @@
 
 namespace framework {
 
-// The base of every value in a store. A stored type writes itself, reads itself, and registers beside its code:
+// The base of every value in a store. As a rule that is a `StoredRecord`. A type of no fixed shape writes itself,
+// reads itself, and registers beside its code:
 //
 //     struct Score : framework::StoredObject {
 //         engine::Json ToJson() const override;

@@ -3,21 +3,19 @@
 #include <optional>
 #include <string>
 
-#include "framework/persistence/StoredObject.h"
+#include "framework/persistence/StoredRecord.h"
 
 namespace gui {
 
 // The settings that survive the night, as they stand in the app's store.
 // A field that a file lacks keeps its default.
-struct AppStatus : framework::StoredObject {
-    static AppStatus FromJson(const engine::Json& data);
-    engine::Json ToJson() const override;
-
+struct AppStatus : framework::StoredRecord<AppStatus> {
     std::optional<std::string> language;  // The name of a `Language`; none follows the device.
     std::string levelDesign = "Practice";
     bool showTutorials = true;
     float musicVol = 0.51f;
     float soundEffectVol = 0.51f;
+    ENGINE_FIELDS(language, levelDesign, showTutorials, musicVol, soundEffectVol)
 };
 
 }  // namespace gui
