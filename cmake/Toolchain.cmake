@@ -17,6 +17,9 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 # No fused multiply-add: a recorded game must hit the same cards on every machine and in every build.
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
     -Wno-missing-field-initializers -ffp-contract=off)
+# Clang blames every caller of std::stable_sort for a deprecated function that libstdc++ 12 uses inside it.
+# It also takes `typeid(*pointer)` for a side effect when the pointer is a smart one.
+add_compile_options("$<$<CXX_COMPILER_ID:Clang>:-Wno-deprecated-declarations;-Wno-potentially-evaluated-expression>")
 if(DUZAVUR_WERROR)
     add_compile_options(-Werror)
 endif()
