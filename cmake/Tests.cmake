@@ -19,26 +19,21 @@ endforeach()
 # A test's own lines run once, so optimising them costs far more time than it saves. The fixtures are optimised.
 target_compile_options(unoptimised_test_headers PRIVATE -O0)
 
-# The fixtures in tests/FLOOR/support serve the tests of that floor and of all later ones.
-set(floors_so_far)
-set(fixtures test_headers)
+# The fixtures in tests/FLOOR/support serve the tests of that floor and of all that see it.
+# A test program links only what its floor sees, so a host's tests never wait for the game to compile.
 add_custom_target(tests)
 foreach(floor IN LISTS FLOORS)
-    list(APPEND floors_so_far ${floor})
+    list(TRANSFORM ${floor}_STANDS_ON APPEND _support OUTPUT_VARIABLE fixtures_below)
+    find_floor_files(support tests ${floor} support/*.cpp)
+    add_library(${floor}_support STATIC ${support} ${PROJECT_BINARY_DIR}/empty.cpp)
+    target_link_libraries(${floor}_support PUBLIC ${fixtures_below} ${floor} test_headers)
+    target_precompile_headers(${floor}_support REUSE_FROM test_headers)
 
-    file(GLOB_RECURSE support CONFIGURE_DEPENDS tests/${floor}/support/*.cpp)
-    if(support)
-        add_library(${floor}_support STATIC ${support})
-        target_link_libraries(${floor}_support PUBLIC ${fixtures} ${floor})
-        target_precompile_headers(${floor}_support REUSE_FROM test_headers)
-        set(fixtures ${floor}_support)
-    endif()
-
-    file(GLOB_RECURSE tests CONFIGURE_DEPENDS tests/${floor}/*Test.cpp)
+    find_floor_files(tests tests ${floor} *Test.cpp)
     if(tests)
         add_executable(${floor}_tests ${tests})
-        target_link_libraries(${floor}_tests PRIVATE ${fixtures} GTest::gmock_main)
-        link_whole_floors(${floor}_tests ${floors_so_far})
+        target_link_libraries(${floor}_tests PRIVATE ${floor}_support GTest::gmock_main)
+        link_whole_floors(${floor}_tests ${${floor}_SEES})
         target_compile_options(${floor}_tests PRIVATE -O0)
         target_precompile_headers(${floor}_tests REUSE_FROM unoptimised_test_headers)
         add_dependencies(tests ${floor}_tests)
@@ -53,14 +48,14 @@ add_dependencies(shell_tests duzavur)
 file(GLOB benchmarks CONFIGURE_DEPENDS benchmarks/*.cpp)
 if(benchmarks)
     add_executable(benchmarks ${benchmarks})
-    target_link_libraries(benchmarks PRIVATE ${fixtures} benchmark::benchmark_main)
+    target_link_libraries(benchmarks PRIVATE shell_support benchmark::benchmark_main)
     link_whole_floors(benchmarks ${FLOORS})
     target_precompile_headers(benchmarks REUSE_FROM test_headers)
 endif()
 
 # It plays with the finger of the tests, and is built with them so that it never falls behind.
 add_executable(record_solutions tools/levels/RecordSolutions.cpp)
-target_link_libraries(record_solutions PRIVATE ${fixtures} GTest::gmock_main)
+target_link_libraries(record_solutions PRIVATE shell_support GTest::gmock_main)
 link_whole_floors(record_solutions ${FLOORS})
 target_precompile_headers(record_solutions REUSE_FROM test_headers)
 add_dependencies(tests record_solutions)
@@ -69,8 +64,7 @@ add_dependencies(tests duzavur)
 add_test(NAME shell.WholeProgram COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/shell/whole-program
     $<TARGET_FILE:duzavur> ${PROJECT_SOURCE_DIR}/assets)
 
-add_test(NAME house.IncludesPointOneWay
-    COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes ${PROJECT_SOURCE_DIR}/src ${HOUSE})
+add_test(NAME house.IncludesPointOneWay COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes)
 add_test(NAME house.AWrongIncludeIsFound
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/house/IncludeCheckTest.py)
 add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/texts/check)

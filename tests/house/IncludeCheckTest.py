@@ -6,31 +6,51 @@ import tempfile
 import unittest
 
 CHECK = pathlib.Path(__file__).resolve().parents[2] / "tools" / "check-includes"
-FLOORS = ["engine", "gui", "play"]
+LIBRARY = "may include a library's header"
+LIBRARIES = ["SDL2/SDL.h", "pixman.h", "curl/curl.h", "librsvg/rsvg.h", "cairo.h", "glib.h", "unicode/ucol.h",
+             "httplib.h", "libsecret/secret.h", "rlottie.h", "libavcodec/avcodec.h", "nlohmann/json.hpp"]
 
 # A file, its one line, and what the check says of it.
 CASES = [
-    ("play/Level.cpp", '#include "gui/Menu.h"', None),
-    ("gui/Menu.h", "#include <vector>", None),
-    ("engine/Window.cpp", "#include <SDL.h>", None),
-    ("gui/menu/Menu.h", '#include "play/Level.h"', "Menu.h:1: play/Level.h: gui/ may not use play/"),
-    ("engine/Loop.cpp", "  #  include <gui/Menu.h>", "engine/ may not use gui/"),
-    ("gui/Menu.cpp", '#include "../play/Level.h"', "by its path from src/"),
-    ("gui/Menu.cpp", '#include "engine/../play/Level.h"', "by its path from src/"),
-    ("gui/Menu.cpp", "#include <SDL2/SDL.h>", "only engine/ may see the machine"),
-    ("gui/Menu.cpp", "#include <pixman-1/pixman.h>", "only engine/ may see the machine"),
-    ("attic/Junk.cpp", "", "not a floor"),
+    ("src/play/Level.cpp", '#include "gui/Menu.h"', None),
+    ("src/gui/menu/Menu.h", '#include "play/Level.h"', "Menu.h:1: play/Level.h: gui/ may not use play/"),
+    ("src/engine/Loop.cpp", "  #  include <gui/Menu.h>", "engine/ may not use gui/"),
+    ("src/gui/Menu.cpp", '#include "../play/Level.h"', "by its path from src/"),
+    ("src/gui/Menu.cpp", '#include "engine/../play/Level.h"', "by its path from src/"),
+    ("src/attic/Junk.cpp", "", "not a floor"),
+
+    ("src/hub/Hub.cpp", '#include "profiles/model/Profile.h"', None),
+    ("src/accounts/Login.cpp", '#include "backend/User.h"', None),
+    ("src/profiles/game/State.cpp", '#include "levels/Progression.h"', None),
+    ("src/shell/Hosts.cpp", '#include "hub/Hub.h"', None),
+    ("src/backend/User.cpp", '#include "gui/Menu.h"', "backend/ may not use gui/"),
+    ("src/accounts/Login.cpp", '#include "play/Level.h"', "accounts/ may not use play/"),
+    ("src/accounts/Login.cpp", '#include "hub/Hub.h"', "accounts/ may not use hub/"),
+    ("src/hub/Hub.cpp", '#include "accounts/Login.h"', "hub/ may not use accounts/"),
+    ("src/hub/Hub.cpp", '#include "profiles/game/State.h"', "hub/ may not use profiles/game/"),
+    ("src/profiles/sync/Sync.cpp", '#include "levels/Progression.h"', "profiles/ may not use levels/"),
+    ("src/profiles/game/State.cpp", '#include "board/Board.h"', "profiles/game/ may not use board/"),
+    ("src/play/Level.cpp", '#include "backend/User.h"', "play/ may not use backend/"),
+    ("tests/hub/HubTest.cpp", '#include "gui/support/FakeHost.h"', "hub/ may not use gui/"),
+
+    ("src/gui/Menu.h", "#include <vector>", None),
+    ("src/gui/Menu.h", "#include <fmt/format.h>", None),
+    ("src/engine/Window.cpp", "#include <SDL.h>", None),
+    ("modules/video/Decoder.cpp", "#include <libavcodec/avcodec.h>", None),
+    ("tools/standin/Serve.cpp", "#include <httplib.h>", None),
+    ("tools/levels/Record.cpp", "#include <httplib.h>", LIBRARY),
+    *(("src/hub/Hub.cpp", f"#include <{header}>", LIBRARY) for header in LIBRARIES),
 ]
 
 
 class IncludeCheck(unittest.TestCase):
     def test_says_where_an_include_goes_wrong(self):
         for name, line, complaint in CASES:
-            with self.subTest(name=name, line=line), tempfile.TemporaryDirectory() as source:
-                file = pathlib.Path(source, name)
+            with self.subTest(name=name, line=line), tempfile.TemporaryDirectory() as root:
+                file = pathlib.Path(root, name)
                 file.parent.mkdir(parents=True)
                 file.write_text(line + "\n")
-                check = subprocess.run([sys.executable, CHECK, source, *FLOORS], capture_output=True, text=True)
+                check = subprocess.run([sys.executable, CHECK, root], capture_output=True, text=True)
                 self.assertEqual(check.returncode, 1 if complaint else 0, check.stderr)
                 self.assertIn(complaint or "", check.stderr)
 
