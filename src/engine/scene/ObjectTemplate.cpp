@@ -25,7 +25,7 @@ ObjectTemplate::~ObjectTemplate() {
     std::erase(Templates(), this);
 }
 
-SceneObject* ObjectTemplate::Instantiate(std::string_view path) {
+SceneObject* ObjectTemplate::Instantiate(std::string_view path, SceneObject* parent) {
     const auto found =
         std::ranges::find_if(Templates(), [&](const auto* entry) { return EqualsIgnoreCase(entry->m_Path, path); });
     if (found == Templates().end()) {
@@ -33,7 +33,8 @@ SceneObject* ObjectTemplate::Instantiate(std::string_view path) {
         return nullptr;
     }
     const ObjectTemplate& entry = **found;
-    SceneObject& object = SceneObject::Create(entry.m_Path.substr(entry.m_Path.rfind('/') + 1));
+    const std::string name = entry.m_Path.substr(entry.m_Path.rfind('/') + 1);
+    SceneObject& object = parent ? parent->CreateChild(name) : SceneObject::Create(name);
     // Switched off while it is built, so that its components find each other when they are created.
     object.SetActive(false);
     entry.m_Build(object);

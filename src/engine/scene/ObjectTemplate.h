@@ -19,7 +19,8 @@ public:
     ~ObjectTemplate();
 
     // A new object in the active scene, named for the path's last word. An unknown path gives none and a log line.
-    static SceneObject* Instantiate(std::string_view path);
+    // With a parent it is that one's last child from the start, and so is served by the container of that one's scene.
+    static SceneObject* Instantiate(std::string_view path, SceneObject* parent = nullptr);
 
 private:
     std::string m_Path;

@@ -1,5 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
 #include "engine/scene/Scenes.h"
 
@@ -37,10 +39,12 @@ SceneObject* SceneObject::Find(std::string_view name) {
     return FindPath(Scenes::Objects(), name, [](const SceneObject& found) { return found.IsActiveInHierarchy(); });
 }
 
-std::vector<SceneObject*> SceneObject::Children() const {
-    std::vector<SceneObject*> children = m_Children;
-    std::erase_if(children, [](const SceneObject* child) { return child->IsDestroyed(); });
-    return children;
+int SceneObject::SiblingIndex() const {
+    if (!m_Parent) {
+        return 0;
+    }
+    const std::vector<SceneObject*>& siblings = m_Parent->m_Children;
+    return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 SceneObject* SceneObject::FindChild(std::string_view name) const {
@@ -77,6 +81,9 @@ SceneObject& SceneObject::CreateChild(std::string name) {
 }
 
 void SceneObject::SetParent(SceneObject* parent) {
+    if (IsDestroyed()) {
+        return;
+    }
     for (const SceneObject* above = parent; above; above = above->m_Parent) {
         if (above == this) {
             throw ArgumentError(m_Name + " cannot become its own descendant");
@@ -92,6 +99,14 @@ void SceneObject::SetParent(SceneObject* parent) {
         }
     }
     Refresh();
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    if (m_Parent) {
+        std::vector<SceneObject*>& siblings = m_Parent->m_Children;
+        std::erase(siblings, this);
+        siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);
+    }
 }
 
 void SceneObject::SetActive(bool active) {
@@ -118,11 +133,12 @@ void SceneObject::KeepAcrossScenes() {
 
 void SceneObject::Destroy() {
     MarkDestroyed();
+    LeaveParent();
     Scenes::NoteDestruction();
     for (const auto& component : m_Components) {
         component->Destroy();
     }
-    for (SceneObject* child : m_Children) {
+    for (SceneObject* child : Children()) {
         child->Destroy();
     }
 }

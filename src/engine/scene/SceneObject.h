@@ -26,7 +26,10 @@ public:
     const std::string& Name() const { return m_Name; }
     Scene& GetScene() const { return *m_Scene; }
     SceneObject* Parent() const { return m_Parent; }
-    std::vector<SceneObject*> Children() const;
+    // A copy, so that they may be moved or destroyed on the way through it.
+    std::vector<SceneObject*> Children() const { return m_Children; }
+    // Its place among its parent's children, from 0. A root has no siblings.
+    int SiblingIndex() const;
     // Also one that is switched off. "Child/Grandchild" names a path.
     SceneObject* FindChild(std::string_view name) const;
     bool IsActiveSelf() const { return m_Active; }
@@ -58,6 +61,21 @@ public:
         return found;
     }
 
+    // All of them in that order, also those that are switched off.
+    template <class T>
+    std::vector<T*> GetComponentsInChildren() const {
+        std::vector<T*> found;
+        CollectComponents(found);
+        return found;
+    }
+
+    // This object's own first, then the nearest above it.
+    template <class T>
+    T* GetComponentInParent() const {
+        T* const own = GetComponent<T>();
+        return own || !m_Parent ? own : m_Parent->GetComponentInParent<T>();
+    }
+
     template <std::derived_from<Component> T, class... Arguments>
     T& AddComponent(Arguments&&... arguments) {
         auto component = std::make_unique<T>(std::forward<Arguments>(arguments)...);
@@ -70,11 +88,14 @@ public:
     void SetName(std::string name) { m_Name = std::move(name); }
     // Keeps the local place and joins the parent's scene. None makes it a root.
     void SetParent(SceneObject* parent);
+    // The others keep their order. An index beyond either end means that end.
+    void SetSiblingIndex(int index);
     void SetActive(bool active);
     void SetPosition(Vector3 world);
     // Leaves its parent and outlives every scene.
     void KeepAcrossScenes();
-    // With its children. References read as none at once; the last hooks run at the end of the frame.
+    // With its children. At once it is out of its parent and references read as none;
+    // the last hooks run, and its memory goes, at the end of the frame.
     void Destroy();
 
     // Relative to the parent. The angle is in degrees, anticlockwise.
@@ -93,6 +114,18 @@ public:
 
 private:
     friend class Scenes;
+
+    template <class T>
+    void CollectComponents(std::vector<T*>& found) const {
+        for (const auto& component : m_Components) {
+            if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsDestroyed()) {
+                found.push_back(match);
+            }
+        }
+        for (const SceneObject* child : m_Children) {
+            child->CollectComponents(found);
+        }
+    }
 
     void Attach(std::unique_ptr<Component> component, void (*injector)(Component&, Container&));
     void Refresh();

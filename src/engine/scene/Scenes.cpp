@@ -15,6 +15,7 @@ namespace {
 struct World {
     std::unique_ptr<Scene> kept;
     std::vector<std::unique_ptr<Scene>> scenes;
+    Ref<Scene> chosen;
     // Both in the order of creation. Hooks append to them, so they are walked by index.
     std::vector<std::unique_ptr<SceneObject>> objects;
     std::vector<Component*> components;
@@ -81,7 +82,14 @@ Scene* Scenes::Find(std::string_view name) {
 }
 
 Scene& Scenes::Active() {
+    if (world.chosen) {
+        return *world.chosen;
+    }
     return world.scenes.empty() ? Kept() : *world.scenes.back();
+}
+
+void Scenes::SetActive(Scene& scene) {
+    world.chosen = scene;
 }
 
 Scene& Scenes::Kept() {
@@ -111,6 +119,7 @@ Scene& Scenes::Load(std::string_view name, LoadSceneMode mode, const SceneEntry:
         Unload(*world.scenes.back());
     }
     Scene& scene = *world.scenes.emplace_back(std::make_unique<Scene>(entry.m_Name));
+    world.chosen = nullptr;
     Build(scene, entry, finish);
     world.loaded(entry.m_Name);
     return scene;
@@ -273,9 +282,6 @@ void Scenes::FreeDestroyed() {
     };
     for (const auto& object : world.objects) {
         moveDestroyed(object->m_Components, components);
-        if (object->IsDestroyed()) {
-            object->LeaveParent();
-        }
     }
     moveDestroyed(world.objects, objects);
 }

@@ -43,6 +43,8 @@ public:
     static Scene* Find(std::string_view name);
     // Where new objects go: the scene that was loaded last, or else the kept one.
     static Scene& Active();
+    // Chooses another, until it goes or the next one is loaded.
+    static void SetActive(Scene& scene);
     static Scene& Kept();
     // Raised when the scene's components have been created, and when its objects and container have gone.
     static Event<const std::string&>& SceneLoaded();
