@@ -21,6 +21,10 @@ std::vector<DrawCommand> Visible(const DrawList& list, Predicate matches) {
     return found;
 }
 
+int RevisionOf(const Texture* texture) {
+    return texture ? texture->Revision() : 0;
+}
+
 }  // namespace
 
 DrawCommand DrawCommand::Picture(const Rect& rect, const Material& material) {
@@ -76,6 +80,7 @@ std::optional<DrawCommand> DrawList::FindText(std::string_view text) const {
 
 void DrawList::Add(DrawCommand command) {
     if (command.kind == DrawCommand::Kind::Picture && (!command.texture || command.texture->IsDestroyed())) return;
+    command.revision = RevisionOf(command.texture) + RevisionOf(command.maskTexture);
     const Vector2 center = command.Center();
     if (std::isfinite(center.x + center.y)) commands.push_back(std::move(command));
 }

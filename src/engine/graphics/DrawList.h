@@ -46,6 +46,8 @@ struct DrawCommand {
     std::optional<Rect> clip{};  // On the screen.
     std::shared_ptr<const TextLayout> layout{};
     std::vector<ScreenVertex> triangles{};  // Three corners each.
+    // Of the texture and the mask together, so that new pixels make it another command. The list fills it in.
+    int revision = 0;
 
     static DrawCommand Picture(const Rect& rect, const Material& material);
     // Makes it a mesh, with the rectangle around these corners.

@@ -49,6 +49,12 @@ const Texture* LoadFile(const std::filesystem::path& file, std::string_view path
     return entry->second;
 }
 
+Texture* FindMadeAtRunTime(const Texture* texture) {
+    std::deque<Texture>& made = TheLibrary().madeAtRunTime;
+    const auto found = std::ranges::find(made, texture, [](const Texture& each) { return &each; });
+    return found == made.end() ? nullptr : &*found;
+}
+
 }  // namespace
 
 const Texture* Texture::Load(std::string_view path) {
@@ -80,9 +86,16 @@ const Texture* Texture::White() {
 }
 
 void Texture::Destroy(const Texture* texture) {
-    std::deque<Texture>& made = TheLibrary().madeAtRunTime;
-    const auto found = std::ranges::find(made, texture, [](const Texture& each) { return &each; });
-    if (found != made.end()) found->m_Source.reset();
+    if (Texture* const made = FindMadeAtRunTime(texture)) made->m_Source.reset();
+}
+
+void Texture::Replace(const Texture* texture, Image pixels) {
+    Texture* const made = FindMadeAtRunTime(texture);
+    if (!made || made->IsDestroyed() || pixels.IsEmpty()) return;
+    made->m_Width = pixels.Width();
+    made->m_Height = pixels.Height();
+    made->m_Source = PictureSource::FromPixels(std::move(pixels));
+    ++made->m_Revision;
 }
 
 Texture::Texture(std::string path, std::unique_ptr<PictureSource> source)

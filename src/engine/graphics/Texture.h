@@ -29,6 +29,9 @@ public:
     // Gives back the pixels of a picture made from bytes or pixels, which draws nothing from then on.
     // Does nothing to none or to a resource, which others may be using.
     static void Destroy(const Texture* texture);
+    // Gives such a picture other pixels, of any size: the next frame of a film. Whoever draws it shows them.
+    // Does nothing where `Destroy` does nothing, to a destroyed picture, or with an empty image.
+    static void Replace(const Texture* texture, Image pixels);
 
     Texture(std::string path, std::unique_ptr<PictureSource> source);
     ~Texture();
@@ -44,12 +47,15 @@ public:
     Image Pixels() const { return Pixels(m_Width, m_Height); }
     Image Pixels(int width, int height) const;
     bool IsDestroyed() const { return !m_Source; }
+    // How often its pixels have been replaced.
+    int Revision() const { return m_Revision; }
 
 private:
     std::string m_Path;
     std::unique_ptr<PictureSource> m_Source;
     int m_Width = 0;
     int m_Height = 0;
+    int m_Revision = 0;
 };
 
 // A missing picture has no size.

@@ -155,6 +155,36 @@ TEST(Painter, AZoomingPictureNeedsFewRastersAndIsSharpOnceAtRest) {
     EXPECT_TRUE(painter.Paint(list, kSize).empty());
 }
 
+Image Dot(Color color) {
+    Image dot(1, 1);
+    dot.SetPixel(0, 0, color);
+    return dot;
+}
+
+TEST(Painter, ShowsReplacedPixelsAndKeepsNoOldOnes) {
+    const Texture* film = Texture::FromPixels(Dot(kWhite));
+    Painter painter;
+    const auto paint = [&] {
+        DrawList list;
+        list.Add({.rect = kMiddle, .texture = film});
+        return painter.Paint(list, kSize);
+    };
+    paint();
+    const std::size_t bytes = painter.Rasters().Bytes();
+    for (const Color color : {kRed, kGreen, kBlue}) {
+        Texture::Replace(film, Dot(color));
+        paint();
+        EXPECT_TRUE(Shows(painter.Canvas(), 50, 50, color));
+        EXPECT_EQ(painter.Rasters().Bytes(), bytes);
+    }
+    EXPECT_TRUE(paint().empty());
+
+    Texture::Replace(film, Image(4, 2));
+    EXPECT_EQ(film->Size(), (Vector2{4, 2}));
+    Texture::Replace(Texture::White(), Dot(kRed));
+    EXPECT_TRUE(Texture::White()->Pixels() == Dot(kWhite));
+}
+
 TEST(RasterCache, StaysWithinItsBudgetAndKeepsWhatIsInUse) {
     constexpr std::size_t kBudget = 100'000;
     RasterCache cache(kBudget);

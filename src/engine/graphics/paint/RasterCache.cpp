@@ -43,14 +43,16 @@ bool RasterCache::CanBeExact(RasterSize size) {
 }
 
 const Raster& RasterCache::Exact(const Texture& texture, RasterSize size) {
-    Entry* found = Find(texture, size);
-    return Use(found ? *found : Add(m_Entries[&texture], texture.Pixels(size.width, size.height)));
+    if (Entry* found = Find(texture, size)) return Use(*found);
+    Entry& made = Add(EntriesOf(texture), texture.Pixels(size.width, size.height));
+    made.revision = texture.Revision();
+    return Use(made);
 }
 
 const Raster& RasterCache::Near(const Texture& texture, RasterSize size) {
     // The oldest that serves, so that the choice stays the same when more are made: a part of the screen that is
     // painted anew has to match its surroundings.
-    for (const auto& entry : m_Entries[&texture]) {
+    for (const auto& entry : EntriesOf(texture)) {
         if (Serves(entry->raster.Width(), size.width, texture.Width()) &&
             Serves(entry->raster.Height(), size.height, texture.Height()))
             return Use(*entry);
@@ -59,7 +61,7 @@ const Raster& RasterCache::Near(const Texture& texture, RasterSize size) {
 }
 
 const Raster& RasterCache::ExactOnceAtRest(const Texture& texture, RasterSize size) {
-    const bool isExactDue = m_Entries[&texture].empty() || Find(texture, size) || HasRested(texture, size);
+    const bool isExactDue = EntriesOf(texture).empty() || Find(texture, size) || HasRested(texture, size);
     return isExactDue ? Exact(texture, size) : Near(texture, size);
 }
 
@@ -75,8 +77,17 @@ void RasterCache::EndFrame() {
     ++m_Frame;
 }
 
+RasterCache::Entries& RasterCache::EntriesOf(const Texture& texture) {
+    Entries& entries = m_Entries[&texture];
+    if (!entries.empty() && entries.front()->revision != texture.Revision()) {
+        for (const auto& entry : entries) m_Bytes -= entry->raster.Bytes();
+        entries.clear();
+    }
+    return entries;
+}
+
 RasterCache::Entry* RasterCache::Find(const Texture& texture, RasterSize size) {
-    for (const auto& entry : m_Entries[&texture]) {
+    for (const auto& entry : EntriesOf(texture)) {
         if (entry->raster.Width() == size.width && entry->raster.Height() == size.height) return entry.get();
     }
     return nullptr;

@@ -51,6 +51,7 @@ private:
         Raster raster;
         std::int64_t lastUsed;
         std::shared_ptr<const TextLayout> layout{};  // Held so that no other text can get its address.
+        int revision = 0;                            // Of the texture.
     };
     struct Wish {
         const Texture* texture;
@@ -60,6 +61,8 @@ private:
     };
     using Entries = std::vector<std::unique_ptr<Entry>>;
 
+    // Drops those that show pixels which have been replaced since.
+    Entries& EntriesOf(const Texture& texture);
     Entry* Find(const Texture& texture, RasterSize size);
     Entry& Add(Entries& entries, Image pixels);
     const Raster& Use(Entry& entry) const;
