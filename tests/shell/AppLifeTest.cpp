@@ -150,8 +150,8 @@ TEST_F(AppLife, TextsFollowTheLanguage) {
 }
 
 TEST_F(AppLife, TheFaderCoversQuicklyAndUncoversOnlyForASceneOfTheGame) {
-    const SceneEntry hubScreen{"TovariFamilyGameMenu", [](Scene&) {}};
-    const SceneEntry gameScreen{"ScAnything", [](Scene&) {}};
+    const SceneEntry hostScreen{"WithoutMenu", [](Scene&) {}};
+    const SceneEntry gameScreen{"WithMenu", [](Scene& scene) { scene.CreateObject("Menu").AddComponent<Menu>(); }};
     const auto coverAfter = [&](float seconds) {
         app.RunFor(seconds);
         const DrawCommand& front = app.Drawn().commands.back();
@@ -160,9 +160,9 @@ TEST_F(AppLife, TheFaderCoversQuicklyAndUncoversOnlyForASceneOfTheGame) {
     Menu::Fader().FadeOut();
     EXPECT_NEAR(coverAfter(0.25f), 0.5, 0.04);
     EXPECT_FALSE(Menu::Fader().IsFadeCompleted());
-    Scenes::Load("TovariFamilyGameMenu", LoadSceneMode::Additive);
+    Scenes::Load("WithoutMenu", LoadSceneMode::Additive);
     EXPECT_EQ(coverAfter(2), 1);
-    Scenes::Load("ScAnything", LoadSceneMode::Additive);
+    Scenes::Load("WithMenu", LoadSceneMode::Additive);
     EXPECT_NEAR(coverAfter(0.75f), 0.25, 0.04);
     EXPECT_EQ(coverAfter(0.3f), 0);
     Menu::Fader().SetFastFading(true);

@@ -1,7 +1,6 @@
 #include "gui/menu/FadeInOutTransitioner.h"
 
 #include <algorithm>
-#include <array>
 #include <string_view>
 #include <utility>
 
@@ -12,7 +11,9 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SideBars.h"
 #include "engine/imgui/GUI.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "gui/menu/Menu.h"
 
 namespace gui {
 namespace {
@@ -24,11 +25,11 @@ constexpr float kFadeOutSeconds = 0.5f;
 constexpr float kFastFactor = 3;
 constexpr int kDepth = -10;
 
-// The hosts' screens have transitions of their own, and the profile's scene shows nothing.
+// Only the game's scenes hold a menu. The hosts' screens have transitions of their own, and the profile's scene shows
+// nothing.
 bool IsGameScene(std::string_view name) {
-    constexpr std::array<std::string_view, 4> kOthers{"ScLoginAccess", "ProfileManagement", "MainMenu",
-                                                      "ProfileContext"};
-    return !name.starts_with("Tovari") && std::ranges::count(kOthers, name) == 0;
+    return std::ranges::any_of(Scenes::FindComponents<Menu>(),
+                               [&](const Menu* menu) { return menu->Object().GetScene().Name() == name; });
 }
 
 }  // namespace

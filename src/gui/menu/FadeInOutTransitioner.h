@@ -13,7 +13,7 @@ class Texture;
 namespace gui {
 
 // The fade of a scene change, drawn in front of everything else. It belongs on an object that is kept across scenes.
-// After FadeOut the screen stays covered until a scene of the game has loaded, which fades in by itself.
+// After FadeOut the screen stays covered until a scene that holds a `Menu` has loaded, which fades in by itself.
 // Left alone, a new fader draws nothing.
 class FadeInOutTransitioner : public engine::Component {
 public:
