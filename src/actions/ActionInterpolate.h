@@ -7,8 +7,8 @@
 #include "actions/Stopwatch.h"
 #include "engine/core/Event.h"
 #include "engine/core/Geometry.h"
+#include "engine/core/Interpolation.h"
 #include "engine/core/Math.h"
-#include "gui/math/Interpolation.h"
 
 namespace actions {
 
@@ -17,7 +17,8 @@ namespace actions {
 template <class Value>
 class Interpolating : public ActionBase {
 public:
-    Interpolating(gui::Easing easing, Value start, Value end, float duration, std::function<void(Value)> onValue = {})
+    Interpolating(engine::Easing easing, Value start, Value end, float duration,
+                  std::function<void(Value)> onValue = {})
         : m_InterpolType(easing), m_StartValue(start), m_EndValue(end), m_Duration(duration) {
         if (onValue) m_UpdateValue.Add(std::move(onValue));
     }
@@ -31,7 +32,7 @@ public:
             EndAction();
             return false;
         }
-        const float share = gui::Interpolation::Interpol(m_InterpolType, m_Clock.Elapsed(), 0, 1, m_Duration);
+        const float share = engine::Interpolation::Interpol(m_InterpolType, m_Clock.Elapsed(), 0, 1, m_Duration);
         Report(engine::LerpUnclamped(m_StartValue, m_EndValue, share));
         return true;
     }
@@ -46,7 +47,7 @@ private:
         m_UpdateValue(value);
     }
 
-    gui::Easing m_InterpolType;
+    engine::Easing m_InterpolType;
     Value m_StartValue;
     Value m_EndValue;
     float m_Duration;

@@ -59,8 +59,8 @@ TEST(TimedActionsTest, AWaitCanBeCutShort) {
 TEST(TimedActionsTest, AnInterpolationFollowsItsCurveAndEndsExactly) {
     test::ActionStage stage;
     std::vector<float> values;
-    stage.manager.Add(
-        Make<ActionInterpolate>(gui::Easing::QuadEaseIn, 10, 0.1f, 1, [&](float value) { values.push_back(value); }));
+    stage.manager.Add(Make<ActionInterpolate>(engine::Easing::QuadEaseIn, 10, 0.1f, 1,
+                                              [&](float value) { values.push_back(value); }));
     stage.RunFrames(30);
     EXPECT_NEAR(values.back(), 10 - 9.9f / 4, 0.01f);
     stage.RunFrames(31);
@@ -71,7 +71,7 @@ TEST(TimedActionsTest, AnInterpolationFollowsItsCurveAndEndsExactly) {
 TEST(TimedActionsTest, AnInterpolationOfNoLengthReportsOnlyItsEnd) {
     test::ActionStage stage;
     std::vector<Vector2> values;
-    stage.manager.Add(Make<ActionInterpolateVec>(gui::Easing::Linear, Vector2{1, 2}, Vector2{3, 4}, 0,
+    stage.manager.Add(Make<ActionInterpolateVec>(engine::Easing::Linear, Vector2{1, 2}, Vector2{3, 4}, 0,
                                                  [&](Vector2 value) { values.push_back(value); }));
     stage.RunFrames(3);
     EXPECT_EQ(values, (std::vector<Vector2>{{3, 4}}));

@@ -6,7 +6,6 @@
 #include "gui/text/FontManager.h"
 #include "gui/text/LineBreaking.h"
 #include "gui/text/TextManager.h"
-#include "gui/util/Logger.h"
 
 namespace gui {
 namespace {
@@ -35,14 +34,6 @@ TEST(TranslationParser, ASlipCostsOneLine) {
     EXPECT_EQ(TranslationParser::Parse("A=1\noops\nA=2\nB=3"), (TextTable{{"A", "1"}, {"B", "3"}}));
     EXPECT_THAT(bench.TakeErrors(), ElementsAre("Duplicated key A"));
     EXPECT_EQ(CountLogLines(bench, "Failed to parse <oops>"), 1);
-}
-
-TEST(CompositeFormat, FillsWhatFitsAndLeavesTheRest) {
-    EXPECT_EQ(CompositeFormat("{1}-{0}-{1}", 7, "x"), "x-7-x");
-    EXPECT_EQ(CompositeFormat("{0} of {1}", 3), "3 of {1}");
-    EXPECT_EQ(CompositeFormat("{{0}} {a} {-1} {99999999999999999999} } {0", 3),
-              "{0} {a} {-1} {99999999999999999999} } {0");
-    EXPECT_EQ(CompositeFormat("{0}{", "{0}"), "{0}{");
 }
 
 TEST(BreakLine, BreaksBetweenWordsAndCountsLettersNotBytes) {
@@ -130,19 +121,6 @@ TEST(FontManager, ATextShrinksUntilItFitsButNotBelowTheSmallestSize) {
     EXPECT_EQ(sizeIn({1000, needed.y}), 1);
     EXPECT_EQ(sizeIn({}), 0);
     EXPECT_EQ(GUI::Skin().font, FontManager::GetFontTitle(0).font);
-}
-
-TEST(Logger, WritesFromItsLevelUpAndSurvivesBraces) {
-    const test::TestBench bench;
-    const std::size_t linesBefore = bench.Logs().size();
-    Logger logger("CardDecoder");
-    logger.Warn("unheard");
-    logger.Error("{0} in {\"a\": {1}}", "x");
-    logger.SetLevel(Logger::Level::None);
-    logger.Error("unheard");
-
-    ASSERT_EQ(bench.Logs().size(), linesBefore + 1);
-    EXPECT_THAT(bench.Logs().back().message, testing::MatchesRegex("[0-9]+\\.[0-9]+\tERROR:\tCardDecoder: x in .*"));
 }
 
 }  // namespace

@@ -4,9 +4,9 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/Logger.h"
 #include "engine/core/StaticReset.h"
 #include "gui/debug/DebugManager.h"
-#include "gui/util/Logger.h"
 
 namespace board {
 
@@ -42,7 +42,7 @@ void ActionBlockInput::ForceUnblockInput() {
 bool ActionBlockInput::DoAction() {
     // Below zero when the blocks were lifted by force while this one was pending.
     if (--blocks.m_ActiveBlockInputCount < 0) {
-        gui::Logger("ActionBlockInput").Error("Invalid BlockInput count = {0}", blocks.m_ActiveBlockInputCount);
+        engine::Logger("ActionBlockInput").Error("Invalid BlockInput count = {0}", blocks.m_ActiveBlockInputCount);
         ForceUnblockInput();
     }
     NotifyBlockInput();

@@ -45,7 +45,7 @@ ActionPtr Glide(Card* card, Vector2 position, float seconds) {
 }
 
 ActionPtr Fade(Card* card, float from, float to, float seconds) {
-    return Make<ActionInterpolate>(gui::Easing::Linear, from, to, seconds, [card](float a) { card->SetAlpha(a); });
+    return Make<ActionInterpolate>(engine::Easing::Linear, from, to, seconds, [card](float a) { card->SetAlpha(a); });
 }
 
 }  // namespace

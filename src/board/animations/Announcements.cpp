@@ -103,7 +103,7 @@ void ActionShowTap::StartAction() {
 
 void ActionBtPhoto::StartAction() {
     const auto swing = [this](float from, float to, float seconds) {
-        return Make<ActionInterpolate>(gui::Easing::Linear, from, to, seconds,
+        return Make<ActionInterpolate>(engine::Easing::Linear, from, to, seconds,
                                        [this](float angle) { m_Angle = angle; });
     };
     m_ActS.RemoveAllAction();

@@ -3,16 +3,16 @@
 #include <fmt/format.h>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Logger.h"
 #include "engine/core/Strings.h"
 #include "equation/cards/Cards.h"
 #include "equation/text/EquationCardBank.h"
 #include "equation/text/StringUtility.h"
-#include "gui/util/Logger.h"
 
 namespace equation::CardDecoder {
 namespace {
 
-const gui::Logger logger{"CardDecoder"};
+const engine::Logger logger{"CardDecoder"};
 
 [[noreturn]] void FailOnEmpty(std::string_view text) {
     throw engine::FormatError(fmt::format("Can't Decode: {}", text));

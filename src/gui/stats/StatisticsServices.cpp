@@ -2,6 +2,8 @@
 
 namespace gui {
 
+using engine::CompositeFormat;
+
 void CompositeStatisticsService::Initialize() {
     for (IStatisticService* sink : m_Components) sink->Initialize();
 }

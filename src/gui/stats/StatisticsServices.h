@@ -3,8 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Logger.h"
 #include "gui/stats/IStatisticService.h"
-#include "gui/util/Logger.h"
 
 namespace gui {
 
@@ -33,7 +33,7 @@ private:
 // Writes the statistics to the log, for a developer who gives it the level `Debug`.
 class DummyStatisticsService : public IStatisticService {
 public:
-    explicit DummyStatisticsService(Logger::Level level) : m_Logger("DummyStatisticsService", level) {}
+    explicit DummyStatisticsService(engine::Logger::Level level) : m_Logger("DummyStatisticsService", level) {}
 
     void Initialize() override;
     void NotifyGamePlay() override;
@@ -50,7 +50,7 @@ public:
 private:
     void Write(std::string_view text) const { m_Logger.Debug("STATS: {0}", text); }
 
-    Logger m_Logger;
+    engine::Logger m_Logger;
 };
 
 }  // namespace gui

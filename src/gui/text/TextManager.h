@@ -7,9 +7,9 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/CompositeFormat.h"
 #include "gui/text/Language.h"
 #include "gui/text/TranslationParser.h"
-#include "gui/util/CompositeFormat.h"
 
 namespace gui {
 
@@ -50,7 +50,7 @@ public:
     // The text of a key with "{0}", "{1}" … filled in.
     template <class... Args>
     std::string Get(std::string_view key, const Args&... args) const {
-        return CompositeFormat(GetParametrisedWord(key), args...);
+        return engine::CompositeFormat(GetParametrisedWord(key), args...);
     }
     // The text of a key as it stands in the table.
     std::string GetParametrisedWord(std::string_view key) const;

@@ -1,8 +1,8 @@
 #include "gui/util/TextureUtility.h"
 
 #include "engine/core/Errors.h"
+#include "engine/core/Logger.h"
 #include "engine/graphics/Texture.h"
-#include "gui/util/Logger.h"
 
 namespace gui {
 
@@ -14,7 +14,7 @@ void TextureUtility::LoadFromBytes(const Texture*& slot, std::string_view resour
         DestroyTex(slot);
         slot = loaded;
     } else if (doUponMissing == DoUponMissing::FAIL) {
-        Logger("TextureUtility").Error("Could not load texture {0}", resourceName);
+        engine::Logger("TextureUtility").Error("Could not load texture {0}", resourceName);
         throw engine::InvalidOperationError(fmt::format("Failed to load texture {}", resourceName));
     }
 }

@@ -1,8 +1,8 @@
 #include "gui/widgets/PopupXEliminationError.h"
 
+#include "engine/core/Interpolation.h"
 #include "engine/core/Time.h"
 #include "engine/imgui/GUI.h"
-#include "gui/math/Interpolation.h"
 #include "gui/screen/GUIUtility.h"
 
 namespace gui {

@@ -6,7 +6,7 @@
 
 #include <fmt/format.h>
 
-namespace gui {
+namespace engine {
 
 std::string FillPlaceholders(std::string_view format, std::initializer_list<std::string> arguments);
 
@@ -17,4 +17,4 @@ std::string CompositeFormat(std::string_view format, const Args&... args) {
     return FillPlaceholders(format, {fmt::format("{}", args)...});
 }
 
-}  // namespace gui
+}  // namespace engine

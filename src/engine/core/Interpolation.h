@@ -1,6 +1,6 @@
 #pragma once
 
-namespace gui {
+namespace engine {
 
 // The shape of a movement: "Out" slows towards its end, "In" gathers speed.
 // clang-format off
@@ -28,4 +28,4 @@ public:
     static float Interpol(Easing easing, float time, float start, float change, float duration);
 };
 
-}  // namespace gui
+}  // namespace engine

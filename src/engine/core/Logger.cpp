@@ -1,4 +1,4 @@
-#include "gui/util/Logger.h"
+#include "engine/core/Logger.h"
 
 #include <array>
 #include <chrono>
@@ -7,13 +7,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
-namespace gui {
+namespace engine {
 namespace {
 
 // Counted from 1970 on the clock on the wall, not in universal time.
 long long LocalMilliseconds() {
     using namespace std::chrono;
-    const auto now = engine::Time::UtcNow();
+    const auto now = Time::UtcNow();
     const std::time_t wholeSeconds = system_clock::to_time_t(now);
     std::tm local{};
     localtime_r(&wholeSeconds, &local);
@@ -29,4 +29,4 @@ void Logger::Write(Level level, std::string_view message) const {
                                   kLevelWords.at(static_cast<std::size_t>(level)), m_Name, message));
 }
 
-}  // namespace gui
+}  // namespace engine

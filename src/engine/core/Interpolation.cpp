@@ -1,10 +1,10 @@
-#include "gui/math/Interpolation.h"
+#include "engine/core/Interpolation.h"
 
 #include <array>
 #include <cmath>
 #include <numbers>
 
-namespace gui {
+namespace engine {
 namespace {
 
 // Every curve here runs from (0, 0) to (1, 1).
@@ -118,4 +118,4 @@ float Interpolation::Interpol(Easing easing, float time, float start, float chan
     return start + change * static_cast<float>(Evaluate(family, variant, time / duration));
 }
 
-}  // namespace gui
+}  // namespace engine

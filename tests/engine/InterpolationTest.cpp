@@ -1,8 +1,8 @@
-#include "gui/math/Interpolation.h"
+#include "engine/core/Interpolation.h"
 
 #include <gtest/gtest.h>
 
-namespace gui {
+namespace engine {
 namespace {
 
 float At(Easing easing, float fraction) {
@@ -60,4 +60,4 @@ TEST(Interpolation, ANumberThatIsNoEasingGivesZero) {
 }
 
 }  // namespace
-}  // namespace gui
+}  // namespace engine

@@ -1,9 +1,9 @@
-#include "gui/util/CompositeFormat.h"
+#include "engine/core/CompositeFormat.h"
 
 #include <charconv>
 #include <optional>
 
-namespace gui {
+namespace engine {
 namespace {
 
 struct Placeholder {
@@ -38,4 +38,4 @@ std::string FillPlaceholders(std::string_view format, std::initializer_list<std:
     return result;
 }
 
-}  // namespace gui
+}  // namespace engine

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <utility>
 
-#include "gui/util/CompositeFormat.h"
+#include "engine/core/CompositeFormat.h"
 
-namespace gui {
+namespace engine {
 
 // Writes a class's diagnostics to the engine's log, with the time, the level and the class's name.
 // Messages take "{0}", "{1}" …, and those below the minimum level cost nothing.
@@ -47,4 +47,4 @@ private:
     Level m_Level;
 };
 
-}  // namespace gui
+}  // namespace engine
