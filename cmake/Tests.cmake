@@ -67,6 +67,8 @@ add_test(NAME shell.WholeProgram COMMAND Python3::Interpreter ${PROJECT_SOURCE_D
 add_test(NAME house.IncludesPointOneWay COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes)
 add_test(NAME house.AWrongIncludeIsFound
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/house/IncludeCheckTest.py)
+add_test(NAME house.WhatOutlivesItsOwnerDoesNotCompile COMMAND Python3::Interpreter
+    ${PROJECT_SOURCE_DIR}/tests/house/MistakesTest.py ${CMAKE_CXX_COMPILER} ${PROJECT_SOURCE_DIR}/src)
 add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/texts/check)
 add_test(NAME content.NamesAndFilesAgree COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-content)
 add_test(NAME content.PicturesAreWhatTheArtToolDraws

@@ -12,8 +12,8 @@ namespace actions {
 // With no handler, or only failing ones, the answer is false.
 class StepEvent {
 public:
-    void Add(std::function<bool()> handler) {
-        m_Handlers.Add([handler = std::move(handler)](bool& goOn) { goOn = handler(); });
+    void Add(const engine::Owner& owner, std::function<bool()> handler) {
+        m_Handlers.Add(owner, [handler = std::move(handler)](bool& goOn) { goOn = handler(); });
     }
 
     bool operator()() const {
@@ -30,7 +30,7 @@ private:
 // The step handlers run once a step until they answer false, and the step after that raises the end event.
 // So with a start handler only it lasts two steps.
 template <class Base>
-class Delegating : public EndsOneStepLater<Base> {
+class Delegating : public EndsOneStepLater<Base>, public engine::Owner {
 public:
     using EndsOneStepLater<Base>::EndsOneStepLater;
 

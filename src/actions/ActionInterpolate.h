@@ -15,12 +15,12 @@ namespace actions {
 // Eases a value from one end to the other over a duration, and reports it in every step.
 // The last report is exactly the end value; with no duration it is the only one.
 template <class Value>
-class Interpolating : public ActionBase {
+class Interpolating : public ActionBase, public engine::Owner {
 public:
     Interpolating(engine::Easing easing, Value start, Value end, float duration,
                   std::function<void(Value)> onValue = {})
         : m_InterpolType(easing), m_StartValue(start), m_EndValue(end), m_Duration(duration) {
-        if (onValue) m_UpdateValue.Add(std::move(onValue));
+        if (onValue) m_UpdateValue.Add(*this, std::move(onValue));
     }
 
     Value GetValue() const { return m_Result; }

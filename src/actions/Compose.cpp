@@ -26,7 +26,7 @@ ActionPtr Sound(std::string path) {
 
 ActionPtr Call(std::function<void()> work) {
     const auto action = Make<ActionDelegate>();
-    action->StartActionEvent.Add(std::move(work));
+    action->StartActionEvent.Add(*action, std::move(work));
     return action;
 }
 
@@ -39,7 +39,7 @@ ActionPtr CallOnStep(std::function<void()> work) {
 
 ActionPtr While(std::function<bool()> step) {
     const auto action = Make<ActionDelegate>();
-    action->DoActionEvent.Add(std::move(step));
+    action->DoActionEvent.Add(*action, std::move(step));
     return action;
 }
 

@@ -44,7 +44,7 @@ gui::ButtonPtr AddNextButton() {
     const Vector2 size = SizeOf(picture);
     auto button = std::make_shared<gui::CVButton>(kNextButtonName, kNextButtonPosition, size, picture);
     button->m_BtPixelInset.y += size.y + kNextButtonGap;
-    button->InputDown.Add(CardGroupDeck::ShowNextPage);
+    button->InputDown.Add(*button, CardGroupDeck::ShowNextPage);
     gui::ButtonManager::Instance().AddButton(button);
     return button;
 }

@@ -187,10 +187,10 @@ TEST_F(TimelineTest, ALoopPlaysItsStepsInEveryRound) {
 TEST_F(TimelineTest, ADelegateEndsOneStepAfterItsLastHandlerSaidSo) {
     int stepsLeft = 2;
     const auto action = Make<ActionDelegate>();
-    action->StartActionEvent.Add([&] { trace += "start"; });
-    action->DoActionEvent.Add([&] { return trace += 'x', true; });
-    action->DoActionEvent.Add([&] { return --stepsLeft > 0; });
-    action->EndActionEvent.Add([&] { trace += "end"; });
+    action->StartActionEvent.Add(*action, [&] { trace += "start"; });
+    action->DoActionEvent.Add(*action, [&] { return trace += 'x', true; });
+    action->DoActionEvent.Add(*action, [&] { return --stepsLeft > 0; });
+    action->EndActionEvent.Add(*action, [&] { trace += "end"; });
     manager.Add(action);
     Step(4);
     EXPECT_EQ(trace, "startx|x|end||");

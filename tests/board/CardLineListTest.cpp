@@ -16,8 +16,8 @@ using testing::ElementsAre;
 class UndoTest : public testing::Test {
 protected:
     UndoTest() {
-        lines.LineStored.Add([this](int place) { stored.push_back(place); });
-        lines.LineUndone.Add([this](int place) { undone.push_back(place); });
+        lines.LineStored.Add(listener, [this](int place) { stored.push_back(place); });
+        lines.LineUndone.Add(listener, [this](int place) { undone.push_back(place); });
     }
 
     void ChangeRightSideTo(const char* term) {
@@ -45,6 +45,7 @@ protected:
     test::TestBench bench;
     test::TestLevel level{bench, "Key = N0"};
     CardLineList& lines = level.m_EqtLineList;
+    engine::Owner listener;
     std::vector<int> stored;
     std::vector<int> undone;
 };

@@ -20,11 +20,11 @@ TEST(Event, HandlersMayChangeTheListOrFailWhileItIsCalled) {
     const Subscription first = event.Subscribe([&] {
         calls += '1';
         second.Cancel();
-        event.Add([&] { calls += 'n'; });
+        event.Add(bench, [&] { calls += 'n'; });
         throw InvalidOperationError();
     });
     second = event.Subscribe([&] { calls += '2'; });
-    event.Add([&] { calls += '3'; });
+    event.Add(bench, [&] { calls += '3'; });
     event();
     event();
     EXPECT_EQ(calls, "1313n");
@@ -34,7 +34,7 @@ TEST(Event, HandlersMayChangeTheListOrFailWhileItIsCalled) {
 TEST(Event, AHandlerMayDestroyTheEventAndASubscriptionOutliveIt) {
     auto event = std::make_unique<Event<>>();
     Subscription subscription = event->Subscribe([&] { event.reset(); });
-    event->Add([] { ADD_FAILURE() << "Its owner has gone with the event"; });
+    const Subscription later = event->Subscribe([] { ADD_FAILURE() << "The event has gone"; });
     (*event)();
     subscription.Cancel();
     EXPECT_EQ(event, nullptr);

@@ -61,13 +61,15 @@ protected:
     test::TestBench bench;
 };
 
+Task<> NoteNextFrameAndItsEnd(Diary* diary) {
+    co_await NextFrame();
+    diary->push_back("task");
+    co_await EndOfFrame();
+    diary->push_back("end");
+}
+
 TEST_F(LoopTest, AFrameRunsHooksAndTasksInTheirOrder) {
-    [](Diary& diary) -> Task<> {
-        co_await NextFrame();
-        diary.push_back("task");
-        co_await EndOfFrame();
-        diary.push_back("end");
-    }(diary);
+    NoteNextFrameAndItsEnd(&diary);
     bench.RunFrames();
     SceneObject::Create("One").AddComponent<Diarist>(diary);
     bench.RunFrames();

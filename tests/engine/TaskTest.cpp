@@ -3,6 +3,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/ScopeExit.h"
 #include "engine/support/TestBench.h"
+#include "engine/tasks/Combine.h"
 #include "engine/tasks/Routine.h"
 #include "engine/tasks/Waits.h"
 
@@ -15,15 +16,15 @@ using testing::IsEmpty;
 
 using Story = std::vector<std::string>;
 
-Task<int> Inner(Story& story, CancellationToken token) {
-    const ScopeExit leave([&story] { story.push_back("inner left"); });
-    story.push_back("inner began");
+Task<int> Inner(Story* story, CancellationToken token) {
+    const ScopeExit leave([story] { story->push_back("inner left"); });
+    story->push_back("inner began");
     co_await Delay(1, token);
     co_return 21;
 }
 
-Task<int> Outer(Story& story, CancellationToken token) {
-    const ScopeExit leave([&story] { story.push_back("outer left"); });
+Task<int> Outer(Story* story, CancellationToken token) {
+    const ScopeExit leave([story] { story->push_back("outer left"); });
     co_return 2 * co_await Inner(story, token);
 }
 
@@ -35,7 +36,7 @@ Task<> FailNextFrame() {
 TEST(Task, StartsAtTheCallAndHandsItsValueUp) {
     Story story;
     test::TestBench bench;
-    const Task<int> task = Outer(story, {});
+    const Task<int> task = Outer(&story, {});
     EXPECT_THAT(story, ElementsAre("inner began"));
     bench.RunFor(0.9f);
     EXPECT_FALSE(task.IsDone());
@@ -69,7 +70,7 @@ TEST(Task, EndsQuietlyInsideTheCancellationOfAnAncestor) {
     test::TestBench bench;
     std::optional<CancellationSource> owner(std::in_place);
     const CancellationSource linked(owner->Token());
-    Outer(story, linked.Token());
+    Outer(&story, linked.Token());
     owner.reset();
     EXPECT_THAT(story, ElementsAre("inner began", "inner left", "outer left"));
     EXPECT_THROW(NextFrame(linked.Token()).Result(), OperationCancelled);
@@ -89,28 +90,96 @@ TEST(Task, AFailureIsLoggedOnlyWhenNobodyLooksAtIt) {
     EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("boom")));
 }
 
-Task<> AwaitAnswer(Task<std::string> answer, Story& story) {
-    story.push_back(co_await answer);
+Task<> AwaitAnswer(Task<std::string> answer, Story* story) {
+    story->push_back(co_await answer);
 }
 
 TEST(Task, ACompletionSourceResumesEveryWaiterOnce) {
     Story story;
     const TaskCompletionSource<std::string> source;
-    AwaitAnswer(source.GetTask(), story);
-    AwaitAnswer(source.GetTask(), story);
+    AwaitAnswer(source.GetTask(), &story);
+    AwaitAnswer(source.GetTask(), &story);
     source.SetResult("yes");
     source.SetResult("no");
-    AwaitAnswer(source.GetTask(), story);
+    AwaitAnswer(source.GetTask(), &story);
     EXPECT_THAT(story, ElementsAre("yes", "yes", "yes"));
 }
 
 TEST(Task, TheEndOfTheProgramFreesWhatStillWaits) {
     Story story;
     test::TestBench bench;
-    Outer(story, {});
+    Outer(&story, {});
     bench.Restart();
     bench.RunFor(2);
     EXPECT_THAT(story, ElementsAre("inner began", "inner left", "outer left"));
+}
+
+Task<std::unique_ptr<int>> Wrap(int value) {
+    co_await NextFrame();
+    co_return std::make_unique<int>(value);
+}
+
+TEST(Task, AValueThatCannotBeCopiedIsGivenOutOnce) {
+    test::TestBench bench;
+    const auto task = WithTimeout(Wrap(7), 1);
+    bench.RunFrames(2);
+    EXPECT_EQ(*task.Result(), 7);
+    EXPECT_THROW(task.Result(), InvalidOperationError);
+}
+
+TEST(Task, WhenAllLetsEveryTaskEndAndWhenAnyOnlyTheFirst) {
+    test::TestBench bench;
+    const std::vector<AnyTask> tasks{Delay(1), FailNextFrame(), FailedTask<int>(IOError())};
+    const Task<> all = WhenAll(tasks), settled = WhenSettled(tasks);
+    const Task<std::size_t> any = WhenAny({tasks[0], tasks[1]});
+    bench.RunFor(0.5f);
+    EXPECT_EQ(any.Result(), 1u);
+    EXPECT_FALSE(all.IsDone() || settled.IsDone());
+    bench.RunFor(1);
+    EXPECT_THROW(all.Result(), FormatError);
+    EXPECT_NO_THROW(settled.Result());
+}
+
+TEST(Task, TimeRunsOutInFrameTime) {
+    test::TestBench bench;
+    CancellationSource source;
+    source.CancelAfter(1);
+    const Task<> slow = Delay(2);
+    const Task<> timed = WithTimeout(slow, 1), cancelled = WithCancellation(slow, source.Token());
+    bench.RunFor(0.9f);
+    EXPECT_FALSE(timed.IsDone() || cancelled.IsDone());
+    bench.RunFor(0.2f);
+    EXPECT_THROW(timed.Result(), TimeoutError);
+    EXPECT_THROW(cancelled.Result(), OperationCancelled);
+    bench.RunFor(1);
+    EXPECT_NO_THROW(slow.Result());
+}
+
+Task<> TakeATurn(const Owner&, TaskLock* lock, Story* story, std::string name, CancellationToken token = {}) {
+    const Subscription turn = co_await lock->Acquire(token);
+    story->push_back(name);
+    co_await Delay(1);
+}
+
+TEST(TaskLock, LetsThroughInOrderAndPassesOverThoseWhoHaveGone) {
+    Story story;
+    TaskLock lock;
+    test::TestBench bench;
+    Owner holder, waiter;
+    CancellationSource impatient;
+    TakeATurn(holder, &lock, &story, "first");
+    TakeATurn(waiter, &lock, &story, "ended");
+    TakeATurn(bench, &lock, &story, "cancelled", impatient.Token());
+    TakeATurn(bench, &lock, &story, "second");
+    TakeATurn(bench, &lock, &story, "third");
+    waiter.End();
+    impatient.Cancel();
+    EXPECT_THAT(story, ElementsAre("first"));
+    holder.End();
+    EXPECT_THAT(story, ElementsAre("first", "second"));
+    bench.RunFor(2.5f);
+    EXPECT_THAT(story, ElementsAre("first", "second", "third"));
+    EXPECT_FALSE(lock.IsTaken());
 }
 
 Routine Count(int& counter, int steps) {
@@ -143,7 +212,7 @@ TEST(Routine, OnTheLoopItStepsOnceAFrameUntilCancelled) {
     test::TestBench bench;
     int counter = 0;
     CancellationSource owner;
-    RunRoutine(Count(counter, 100), owner.Token());
+    RunRoutine(bench, Count(counter, 100), owner.Token());
     EXPECT_EQ(counter, 1);
     bench.RunFrames();
     const int before = counter;

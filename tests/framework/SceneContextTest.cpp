@@ -24,7 +24,7 @@ struct Cover : ITransitioner {
     }
     Task<> Outro(CancellationToken) override {
         story += "outro ";
-        co_return;
+        return CompletedTask();
     }
     void Dispose() override {}
 

@@ -188,7 +188,7 @@ TEST_F(StorageManager, AFailedWriteSparesTheOthersAndIsTriedAgain) {
     DataStorageManagerScriptableProxy proxy;
     proxy.SetImplementation(&manager);
     std::vector<std::string> persisted;
-    proxy.onDataModelPersisted.Add([&](const std::string& id, IFullDataStorage&) { persisted.push_back(id); });
+    proxy.onDataModelPersisted.Add(bench, [&](const std::string& id, IFullDataStorage&) { persisted.push_back(id); });
     store.DeleteKey("absent");
     other.DeleteAll();
     disk->failures = 1;

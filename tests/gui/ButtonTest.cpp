@@ -25,9 +25,9 @@ protected:
 
     ButtonPtr MakeButton(const std::string& name) {
         auto made = std::make_shared<CVButton>(name, Vector2{0.5f, 0.5f}, Vector2{64, 64});
-        made->InputDown.Add([this, name] { m_Heard.push_back(name + " down"); });
-        made->InputUp.Add([this, name] { m_Heard.push_back(name + " up"); });
-        made->OnInputExit.Add([this, name] { m_Heard.push_back(name + " exit"); });
+        made->InputDown.Add(bench, [this, name] { m_Heard.push_back(name + " down"); });
+        made->InputUp.Add(bench, [this, name] { m_Heard.push_back(name + " up"); });
+        made->OnInputExit.Add(bench, [this, name] { m_Heard.push_back(name + " exit"); });
         return made;
     }
 
@@ -58,7 +58,7 @@ TEST_P(Buttons, OnlyAPressThatBeginsAndEndsInsideCounts) {
 
 TEST_P(Buttons, HoldingRepeatsAfterASecond) {
     int repeats = 0;
-    button->Input.Add([&] { ++repeats; });
+    button->Input.Add(bench, [&] { ++repeats; });
     bench.Press(kInside);
     bench.RunFrames(59);
     EXPECT_EQ(repeats, 0);
@@ -88,7 +88,7 @@ TEST_P(Buttons, FollowAResize) {
 TEST_P(Buttons, AHandlerMayReplaceEveryButtonIncludingItsOwn) {
     manager.AddButton(MakeButton("B"));
     const std::weak_ptr<CVButton> watched = button;
-    std::exchange(button, nullptr)->InputUp.Add([&] {
+    std::exchange(button, nullptr)->InputUp.Add(bench, [&] {
         manager.ClearAllButtons();
         manager.ClearCache();
         EXPECT_FALSE(watched.expired());

@@ -64,7 +64,7 @@ private:
         CreateOptionsButton();
         const auto help = std::make_shared<CVButton>("Help", Vector2{0.5f, 0.75f}, Vector2{80, 80},
                                                      Texture::Load("Images/HUD/solution"));
-        help->InputUp.Add([this] {
+        help->InputUp.Add(*this, [this] {
             ShowPopup("Intro.ConfirmQuit");
             m_Warning.OpenPopup();
         });

@@ -108,7 +108,8 @@ TEST_F(LevelBankTest, ABrokenChapterListLeavesTheBankEmpty) {
 
 TEST_F(LevelBankTest, BundlesGoRoundButPracticeIsNeverRestored) {
     std::vector<std::string> changes;
-    bundles.OnLevelBundleChange().Add([&](const std::string& key) { changes.push_back(key); });
+    const engine::Subscription listening =
+        bundles.OnLevelBundleChange().Subscribe([&](const std::string& key) { changes.push_back(key); });
     bundles.SwitchToPractice();
     EXPECT_EQ(bundles.GetCurrentLevelBundleKey(), "Practice");
     EXPECT_FALSE(bundles.IsPractice());

@@ -321,7 +321,8 @@ TEST(SolutionTester, PlaysThroughTheChapterAndJudgesEachLevel) {
     app.AddResource("LevelCV2/Records/Ch01-Lvl3.txt", recording);
     std::vector<std::string> results;
     play::InputInfoReader::m_SolutionTester = true;
-    play::ScPlayHelp::SolutionTested().Add([&](const std::string& line) { results.push_back(line); });
+    const engine::Subscription listening =
+        play::ScPlayHelp::SolutionTested().Subscribe([&](const std::string& line) { results.push_back(line); });
 
     shell::LevelShortcut{}.Start();
     EXPECT_TRUE(app.RunUntil([&] { return app.SceneName() != "MathPlay"; }, 120));

@@ -65,9 +65,9 @@ CardLineHistory::CardLineHistory(RunningLevel& level)
 
     m_BtValidation->m_BtPixelInset.y = kValidationFromTop;
     m_BtValidation->m_Activated = m_HistMode != NextLineAutomatic;
-    m_BtValidation->InputDown.Add([this] { HandInLiveLine(); });
+    m_BtValidation->InputDown.Add(*this, [this] { HandInLiveLine(); });
     m_BtFinish->m_Activated = !m_CheckLine;
-    m_BtFinish->InputDown.Add([this] { Finish(); });
+    m_BtFinish->InputDown.Add(*this, [this] { Finish(); });
     for (const ButtonPtr& button : Buttons()) {
         button->m_SelfDraw = false;
         // The panel of the last attempt may still be there.

@@ -8,6 +8,7 @@
 #include "board/history/EquationTile.h"
 #include "board/history/HistoryShutter.h"
 #include "engine/core/Event.h"
+#include "engine/tasks/Owner.h"
 #include "gui/widgets/ButtonManager.h"
 #include "levels/LevelPrototype.h"
 
@@ -23,7 +24,7 @@ class RunningLevel;
 // The shutter at the top of the play screen that lists the lines the player has been through, with the buttons
 // to hand a line in and to declare the level solved. Make one for each attempt, once the level has started;
 // it takes its mode from the level, and in mode `No` it does nothing at all.
-class CardLineHistory {
+class CardLineHistory : public engine::Owner {
 public:
     using HistoryMode = levels::LevelPrototype::HistoryMode;
     using State = HistoryShutter::State;

@@ -36,7 +36,7 @@ Vector2 InReferenceUnits(Vector2 pointer) {
 HistoryShutter::HistoryShutter() : m_BtTirette(std::make_shared<gui::CVButton>("BTTirette")) {
     if (const Texture* picture = TabPicture(true)) m_BtTirette->m_Size = Scale(picture->Size(), {2, 1});
     m_BtTirette->m_ReleaseTime = 0.1f;
-    m_BtTirette->InputDown.Add([this] { OnTabPressed(); });
+    m_BtTirette->InputDown.Add(*this, [this] { OnTabPressed(); });
     PlaceTab();
 }
 

@@ -3,13 +3,14 @@
 #include <optional>
 
 #include "engine/core/Geometry.h"
+#include "engine/tasks/Owner.h"
 #include "gui/widgets/ButtonManager.h"
 
 namespace board {
 
 // The moving part of the history panel: how far it hangs down, how far it is scrolled, and the tab to pull it by.
 // Let go in the upper half of the screen it rolls back up; lower down it stays open. All in reference units.
-class HistoryShutter {
+class HistoryShutter : public engine::Owner {
 public:
     enum class State {
         OPEN,     // pulled down, and scrollable

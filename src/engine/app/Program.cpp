@@ -179,9 +179,7 @@ bool Play(const Program& program, Launch& launch) {
         Audio::EnableOutput();
         Random::Seed(Clock::now().time_since_epoch().count());
     }
-    if (sounds.IsSet()) {
-        Audio::Started().Add(PrintSound);
-    }
+    const Subscription printingSounds = sounds.IsSet() ? Audio::Started().Subscribe(PrintSound) : Subscription();
     const bool succeeded = Guarded("the start", [&] { Start(program, launch); }) &&
                            Guarded("the finger's script", [&] { RunFrames(launch); }) &&
                            (!screenshot.IsSet() || Display::SaveScreenshot(*screenshot.Value()));

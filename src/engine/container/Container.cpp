@@ -73,7 +73,10 @@ void Container::Tick() {
 
 void Container::Dispose() {
     if (IsDisposed()) return;
+    // All fall silent first, so that none goes on because another has ended.
+    for (Owner* owner : m_Owners) owner->Silence();
     m_Cancellation.Cancel();
+    for (std::size_t left = m_Owners.size(); left > 0; --left) m_Owners[left - 1]->End();
     const auto disposables = MadeServices<IDisposable>();
     for (IDisposable* service : std::views::reverse(disposables)) {
         Guarded("the end of a service", [service] { service->Dispose(); });

@@ -3,7 +3,7 @@
 #include "engine/container/Binding.h"
 #include "engine/container/Lifecycle.h"
 #include "engine/container/TypeId.h"
-#include "engine/tasks/Cancellation.h"
+#include "engine/tasks/Owner.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -66,7 +66,11 @@ public:
     template <class T, class Make>
     Binder<T> BindMadeBy(Make make) {
         Binding& binding = m_Bindings.emplace_back();
-        binding.make = [make](Container& container) { return std::shared_ptr<T>(make(container)); };
+        binding.make = [make](Container& container) {
+            std::shared_ptr<T> object(make(container));
+            container.NoteIfOwner(object.get());
+            return object;
+        };
         return Binder<T>(binding);
     }
 
@@ -145,7 +149,8 @@ public:
     void Initialize();
     // A service that fails is logged, and the others are still called. The same holds for Dispose.
     void Tick();
-    // Cancels the token, then disposes and late-disposes. The objects themselves go with the container, youngest first.
+    // Ends the services that are owners and cancels the token, then disposes and late-disposes.
+    // The objects themselves go with the container, youngest first.
     void Dispose();
 
 private:
@@ -192,6 +197,14 @@ private:
         }
     }
 
+    // A service may be bound by an interface, and be an owner behind it.
+    template <class T>
+    void NoteIfOwner(T* service) {
+        if constexpr (std::is_convertible_v<T*, Owner*> || (std::is_polymorphic_v<T> && !std::is_const_v<T>)) {
+            if (Owner* owner = dynamic_cast<Owner*>(service)) m_Owners.push_back(owner);
+        }
+    }
+
     std::vector<Container*> SelfAndAncestors();
     std::vector<Binding*> Offers(TypeId contract, TypeId consumer);
     void* ResolveRequired(TypeId contract);
@@ -204,6 +217,7 @@ private:
     Parents m_Parents;
     std::list<Binding> m_Bindings;
     std::vector<std::shared_ptr<void>> m_Objects;
+    std::vector<Owner*> m_Owners;
     std::vector<ITickable*> m_Tickables;
     TypeId m_Consumer = nullptr;
     bool m_Initialized = false;

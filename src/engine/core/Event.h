@@ -6,31 +6,10 @@
 #include <vector>
 
 #include "engine/core/Guarded.h"
+#include "engine/core/Subscription.h"
+#include "engine/tasks/Owner.h"
 
 namespace engine {
-
-// Keeps a handler on its event, and takes it off when it is destroyed or assigned. It may outlive the event.
-class [[nodiscard]] Subscription {
-public:
-    Subscription() = default;
-    explicit Subscription(std::weak_ptr<bool> listening) : m_Listening(std::move(listening)) {}
-    Subscription(Subscription&&) noexcept = default;
-    Subscription& operator=(Subscription&& other) noexcept {
-        Cancel();
-        m_Listening = std::move(other.m_Listening);
-        return *this;
-    }
-    ~Subscription() { Cancel(); }
-
-    void Cancel() {
-        if (const auto listening = std::exchange(m_Listening, {}).lock()) {
-            *listening = false;
-        }
-    }
-
-private:
-    std::weak_ptr<bool> m_Listening;
-};
 
 // A list of handlers, called in the order in which they came. A handler may change the list or destroy the event:
 // one that is added waits for the next time, one that is removed is not called any more.
@@ -51,7 +30,7 @@ public:
 
     bool HasHandlers() const {
         for (const auto& slot : m_Slots) {
-            if (slot->listening) {
+            if (slot->IsListening()) {
                 return true;
             }
         }
@@ -60,15 +39,13 @@ public:
 
     // For as long as the subscription is kept.
     Subscription Subscribe(Handler handler) {
-        Add(std::move(handler));
-        return Subscription(std::shared_ptr<bool>(m_Slots.back(), &m_Slots.back()->listening));
+        return Subscription([kept = std::weak_ptr(Enlist({std::move(handler)}))] {
+            if (const auto slot = kept.lock()) slot->listening = false;
+        });
     }
 
-    // For as long as the event lives.
-    void Add(Handler handler) {
-        std::erase_if(m_Slots, [](const auto& slot) { return !slot->listening; });
-        m_Slots.push_back(std::make_shared<Slot>(Slot{std::move(handler)}));
-    }
+    // For as long as the owner lives.
+    void Add(const Owner& owner, Handler handler) { Enlist({std::move(handler), owner.m_Life}); }
 
     void Clear() {
         for (const auto& slot : std::exchange(m_Slots, {})) {
@@ -78,7 +55,7 @@ public:
 
     void operator()(Arguments... arguments) const {
         for (const auto& slot : std::vector(m_Slots)) {
-            if (slot->listening) {
+            if (slot->IsListening()) {
                 Guarded("an event handler", [&] { slot->handler(arguments...); });
             }
         }
@@ -87,8 +64,16 @@ public:
 private:
     struct Slot {
         Handler handler;
+        std::shared_ptr<const Owner::Life> owner{};
         bool listening = true;
+
+        bool IsListening() const { return listening && !(owner && owner->over); }
     };
+
+    std::shared_ptr<Slot> Enlist(Slot slot) {
+        std::erase_if(m_Slots, [](const auto& each) { return !each->IsListening(); });
+        return m_Slots.emplace_back(std::make_shared<Slot>(std::move(slot)));
+    }
 
     std::vector<std::shared_ptr<Slot>> m_Slots;
 };

@@ -23,6 +23,12 @@ std::string OriginOf(const std::exception& error, std::string_view during) {
     return during.empty() ? Describe(ours->Origin()) : fmt::format("{}, in {}", Describe(ours->Origin()), during);
 }
 
+std::string TextOf(const std::exception& error) {
+    const auto* ours = dynamic_cast<const Error*>(&error);
+    const auto* inner = ours ? ErrorAs<std::exception>(ours->Inner()) : nullptr;
+    return TypeName(typeid(error)) + ": " + error.what() + (inner ? ", after " + TextOf(*inner) : "");
+}
+
 }  // namespace
 
 std::string_view ToString(LogType type) {
@@ -50,7 +56,7 @@ void Log::Error(std::string_view message, Place place) {
 
 void Log::Exception(const std::exception& error, std::string_view during) {
     if (!dynamic_cast<const OperationCancelled*>(&error)) {
-        Write({LogType::Exception, TypeName(typeid(error)) + ": " + error.what(), OriginOf(error, during)});
+        Write({LogType::Exception, TextOf(error), OriginOf(error, during)});
     }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/core/Strings.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/tasks/Waits.h"
 
 namespace engine {
 
@@ -16,7 +17,18 @@ void Component::SetEnabled(bool enabled) {
 
 void Component::Destroy() {
     MarkDestroyed();
+    Silence();
     Scenes::NoteDestruction();
+}
+
+Task<> Component::StartRoutine(Routine routine) {
+    if (IsDestroyed() || !m_Object->IsActiveInHierarchy()) return FailedTask(OperationCancelled());
+    if (!m_Routines) m_Routines = std::make_unique<Owner>();
+    return RunWhileActive(*m_Routines, std::move(routine));
+}
+
+Task<> Component::RunWhileActive(const Owner&, Routine routine) {
+    while (routine.Step()) co_await NextFrame();
 }
 
 void Component::Refresh() {
@@ -25,6 +37,9 @@ void Component::Refresh() {
     }
     if (!m_Created && m_Object->IsActiveInHierarchy()) {
         Create();
+    }
+    if (m_Routines && !m_Object->IsActiveInHierarchy()) {
+        StopRoutines();
     }
     // Asked afresh: creation may have switched off or destroyed anything.
     const bool on = m_Created && m_Enabled && !IsDestroyed() && m_Object->IsActiveInHierarchy();
@@ -59,7 +74,7 @@ void Component::Finish() {
     if (std::exchange(m_Finished, true)) {
         return;
     }
-    m_Cancellation.Cancel();
+    End();
     if (std::exchange(m_SwitchedOn, false)) {
         Call(&Component::OnDisable);
     }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/scene/Ref.h"
-#include "engine/tasks/Cancellation.h"
+#include "engine/tasks/Routine.h"
 
 namespace engine {
 
@@ -11,7 +13,8 @@ class SceneObject;
 // A piece of behaviour on a scene object; the loop calls its hooks, older components first.
 // It is created as soon as its object is active, which for a scene or a template is when all of it has been built.
 // An error that leaves a hook is logged, and the frame goes on.
-class Component : public Mortal {
+// Its tasks and listeners fall silent the moment it is destroyed, and end just before OnDisable and OnDestroy.
+class Component : public Mortal, public Owner {
 public:
     virtual ~Component() = default;
 
@@ -20,12 +23,13 @@ public:
     bool IsEnabled() const { return m_Enabled; }
     // Created, enabled, on an active object and not destroyed: its hooks run.
     bool IsRunning() const { return m_SwitchedOn && !IsDestroyed(); }
-    // Cancelled when the component goes, just before OnDisable and OnDestroy.
-    CancellationToken Token() const { return m_Cancellation.Token(); }
 
     void SetEnabled(bool enabled);
     // This component alone. References read as none at once; the last hooks run at the end of the frame.
     void Destroy();
+    // Steps the routine now and then once a frame, until the object is switched off. The task then ends as cancelled.
+    Task<> StartRoutine(Routine routine);
+    void StopRoutines() { m_Routines.reset(); }
 
     // Before OnCreate, with the container of the component's scene if there is one.
     virtual void Inject(Container&) {}
@@ -52,6 +56,7 @@ private:
 
     // Brings the component in line with its own switch and its object's.
     void Refresh();
+    Task<> RunWhileActive(const Owner& activity, Routine routine);
     void Create();
     void RunHook(Hook hook);
     void Finish();
@@ -60,7 +65,7 @@ private:
     SceneObject* m_Object = nullptr;
     // Knows the component's own class, for services that are given only to that class.
     void (*m_Injector)(Component&, Container&) = nullptr;
-    CancellationSource m_Cancellation;
+    std::unique_ptr<Owner> m_Routines;
     bool m_Enabled = true;
     bool m_Created = false;
     bool m_SwitchedOn = false;

@@ -1,6 +1,7 @@
 #include "engine/tasks/Cancellation.h"
 
 #include "engine/core/Errors.h"
+#include "engine/tasks/Waits.h"
 
 #include <utility>
 #include <vector>
@@ -20,6 +21,15 @@ struct CancellationState {
     }
 };
 
+namespace {
+
+Task<> CancelAtTheEndOf(Task<> wait, std::shared_ptr<CancellationState> state) {
+    co_await wait;
+    state->Cancel();
+}
+
+}  // namespace
+
 bool CancellationToken::IsCancelled() const {
     return m_State && m_State->cancelled;
 }
@@ -33,7 +43,11 @@ CancellationRegistration CancellationToken::OnCancelled(std::function<void()> ca
     if (IsCancelled()) {
         callback();
     } else if (m_State) {
-        std::erase_if(m_State->callbacks, [](const auto& entry) { return entry.expired(); });
+        // Only before the list grows: thousands of tasks may wait with one token.
+        if (m_State->callbacks.size() == m_State->callbacks.capacity()) {
+            std::erase_if(m_State->callbacks, [](const auto& entry) { return entry.expired(); });
+            m_State->callbacks.reserve(2 * m_State->callbacks.size());
+        }
         registration.m_Callback = std::make_shared<std::function<void()>>(std::move(callback));
         m_State->callbacks.push_back(registration.m_Callback);
     }
@@ -65,6 +79,10 @@ CancellationToken CancellationSource::Token() const {
 
 void CancellationSource::Cancel() {
     if (m_State) m_State->Cancel();
+}
+
+void CancellationSource::CancelAfter(float seconds) {
+    if (m_State) CancelAtTheEndOf(Delay(seconds, Token()), m_State);
 }
 
 }  // namespace engine

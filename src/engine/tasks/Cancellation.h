@@ -34,8 +34,8 @@ private:
     std::shared_ptr<CancellationState> m_State;
 };
 
-// Hands out tokens and cancels them all at once. Tasks that wait with such a token end inside Cancel(), while their
-// owner is still whole. A source that is destroyed or replaced cancels, so no task outlives what it works for.
+// Hands out tokens and cancels them all at once. A wait that was given such a token throws inside Cancel().
+// A source that is destroyed or replaced cancels too.
 class CancellationSource {
 public:
     CancellationSource();
@@ -49,6 +49,8 @@ public:
     bool IsCancelled() const { return Token().IsCancelled(); }
 
     void Cancel();
+    // In seconds of frame time. Of several calls, the first to run out counts.
+    void CancelAfter(float seconds);
 
 private:
     std::shared_ptr<CancellationState> m_State;

@@ -55,7 +55,7 @@ std::suspend_always Routine::promise_type::yield_value(Routine inner) {
     return {};
 }
 
-Task<> RunRoutine(Routine routine, CancellationToken token) {
+Task<> RunRoutine(const Owner&, Routine routine, CancellationToken token) {
     token.ThrowIfCancelled();
     while (routine.Step()) co_await NextFrame(token);
 }

@@ -56,7 +56,7 @@ private:
     Routine m_Inner;
 };
 
-// Steps the routine now and then once a frame, until it ends or the token is cancelled.
-Task<> RunRoutine(Routine routine, CancellationToken token = {});
+// Steps the routine now and then once a frame, until it or the owner ends, or the token is cancelled.
+Task<> RunRoutine(const Owner& owner, Routine routine, CancellationToken token = {});
 
 }  // namespace engine

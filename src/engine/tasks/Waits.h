@@ -5,7 +5,8 @@
 
 #include <functional>
 
-// What a task can wait for. Each wait throws OperationCancelled the moment its token is cancelled.
+// What a task can wait for. Each wait throws OperationCancelled the moment its token is cancelled,
+// and goes with the task that waits.
 namespace engine {
 
 // Goes on in the next frame, after the frame hooks.
@@ -17,13 +18,7 @@ namespace engine {
 [[nodiscard]] Task<> Delay(float seconds, CancellationToken token = {});
 // Asks now, and then once a frame.
 [[nodiscard]] Task<> WaitUntil(std::function<bool()> condition, CancellationToken token = {});
-
-// Awaits a task that knows nothing of the token. Cancelling ends the wait, not that task.
-template <class T>
-[[nodiscard]] Task<T> WithCancellation(Task<T> task, CancellationToken token) {
-    std::function<bool()> isDone = [task] { return task.IsDone(); };
-    co_await WaitUntil(std::move(isDone), std::move(token));
-    co_return task.Result();
-}
+// Goes on, without an error, when the token is cancelled.
+[[nodiscard]] Task<> WhenCancelled(CancellationToken token);
 
 }  // namespace engine

@@ -30,9 +30,8 @@ std::string SpanText(Seconds span) {
 }  // namespace
 
 void ApplicationEventManager::Initialize() {
-    m_EventSubscriptions.push_back(Application::PauseChanged().Subscribe([this](bool paused) { SetSleeping(paused); }));
-    m_EventSubscriptions.push_back(
-        Application::FocusChanged().Subscribe([this](bool focused) { SetSleeping(!focused); }));
+    Application::PauseChanged().Add(*this, [this](bool paused) { SetSleeping(paused); });
+    Application::FocusChanged().Add(*this, [this](bool focused) { SetSleeping(!focused); });
 }
 
 void ApplicationEventManager::Remove(IApplicationResumeHandler& handler) {

@@ -35,7 +35,8 @@ public:
 
 // Turns the window's pause and focus events into one sleep and one resume, with the time in between.
 // It falls asleep at the first of the two signs and wakes at the first sign of return.
-class ApplicationEventManager : public IApplicationEventManager,
+class ApplicationEventManager : public engine::Owner,
+                                public IApplicationEventManager,
                                 public engine::IInitializable,
                                 public engine::IDisposable {
 public:
@@ -43,7 +44,7 @@ public:
         : m_EventHandlers(std::move(handlers)) {}
 
     void Initialize() override;
-    void Dispose() override { m_EventSubscriptions.clear(); }
+    void Dispose() override { End(); }
     void Add(IApplicationResumeHandler& handler) override { m_EventHandlers.push_back(&handler); }
     void Remove(IApplicationResumeHandler& handler) override;
 
@@ -55,7 +56,6 @@ private:
     void ForEach(Call call);
 
     std::vector<IApplicationEventHandler*> m_EventHandlers;
-    std::vector<engine::Subscription> m_EventSubscriptions;
     bool m_Sleeping = false;
     float m_FellAsleepAt = 0;
 };

@@ -9,18 +9,16 @@ namespace framework {
 using namespace engine;
 
 ApplicationLogger::ApplicationLogger(Settings settings, std::vector<ILogAppender*> appenders)
-    : m_Settings(settings),
-      m_Appenders(std::move(appenders)),
-      m_Defer(settings.defer),
-      m_Listening(Log::Received().Subscribe([this](const LogEntry& entry) { OnLogMessageReceived(entry); })) {}
+    : m_Settings(settings), m_Appenders(std::move(appenders)), m_Defer(settings.defer) {
+    Log::Received().Add(*this, [this](const LogEntry& entry) { OnLogMessageReceived(entry); });
+}
 
 void ApplicationLogger::Initialize() {
     if (std::exchange(m_Defer, false)) Replay();
 }
 
 void ApplicationLogger::Dispose() {
-    m_Listening.Cancel();
-    m_Cancellation.Cancel();
+    End();
     // A start that failed is when the held messages are needed most.
     m_Defer = false;
     WriteHeldMessages();
@@ -35,7 +33,7 @@ void ApplicationLogger::OnLogMessageReceived(const LogEntry& entry) {
 }
 
 Task<> ApplicationLogger::Replay() {
-    if (m_Settings.deferExtraFrame) co_await NextFrame(m_Cancellation.Token());
+    if (m_Settings.deferExtraFrame) co_await NextFrame();
     WriteHeldMessages();
 }
 

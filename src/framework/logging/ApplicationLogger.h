@@ -4,7 +4,6 @@
 
 #include "engine/container/Lifecycle.h"
 #include "engine/core/Event.h"
-#include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
 #include "framework/logging/ILogAppender.h"
 
@@ -12,7 +11,7 @@ namespace framework {
 
 // Hands every message of the engine's log to its appenders, from the moment it is made until it is disposed.
 // It can hold the first messages back until it is initialised, so that starting up doesn't wait for a disk.
-class ApplicationLogger : public engine::IInitializable, public engine::IDisposable {
+class ApplicationLogger : public engine::Owner, public engine::IInitializable, public engine::IDisposable {
 public:
     struct Settings {
         bool defer = false;
@@ -36,8 +35,6 @@ private:
     std::vector<ILogAppender*> m_Appenders;
     std::vector<engine::LogEntry> m_DeferBuffer;
     bool m_Defer;
-    engine::Subscription m_Listening;
-    engine::CancellationSource m_Cancellation;
 };
 
 }  // namespace framework

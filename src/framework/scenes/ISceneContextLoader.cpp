@@ -24,9 +24,13 @@ SceneContext& FindSelfOrAncestor(SceneContext* self, const std::string& name) {
 
 Task<ISceneContextLoader*> ISceneContextLoader::LoadSceneInAncestorContext(std::string contractOrSceneName,
                                                                            SceneLoad load) {
-    auto& loader = FindSelfOrAncestor(Context(), contractOrSceneName).GetContainer()->Resolve<ISceneContextLoader>();
-    const auto loading = loader.LoadSceneAsync(std::move(load));
-    co_return co_await loading;
+    try {
+        auto& loader =
+            FindSelfOrAncestor(Context(), contractOrSceneName).GetContainer()->Resolve<ISceneContextLoader>();
+        return loader.LoadSceneAsync(std::move(load));
+    } catch (const Error&) {
+        return FailedTask<ISceneContextLoader*>(std::current_exception());
+    }
 }
 
 }  // namespace framework

@@ -33,12 +33,17 @@ LoadSceneRelationship SceneContextLoader::GetLoadSceneRelationshipPatch(const st
 }
 
 Task<ISceneContextLoader*> SceneContextLoader::LoadSceneAsync(SceneLoad load) {
-    if (!Scenes::Exists(load.sceneName)) throw ArgumentError(fmt::format("There is no scene \"{}\"", load.sceneName));
-    const SceneContext* const target = TargetFor(load.relationship);
-    SceneContext::Preparation preparation{ParentsFor(GetLoadSceneRelationshipPatch(load.sceneName, load.relationship)),
-                                          std::move(load.extraBindings), std::move(load.extraBindingsLate)};
+    return Load(this, std::move(load));
+}
 
-    // From here on this loader may be gone. The target is not: its end would cancel the wait.
+Task<ISceneContextLoader*> SceneContextLoader::Load(const SceneContextLoader* asked, SceneLoad load) {
+    if (!Scenes::Exists(load.sceneName)) throw ArgumentError(fmt::format("There is no scene \"{}\"", load.sceneName));
+    const SceneContext* const target = asked->TargetFor(load.relationship);
+    const LoadSceneRelationship relationship = asked->GetLoadSceneRelationshipPatch(load.sceneName, load.relationship);
+    SceneContext::Preparation preparation{asked->ParentsFor(relationship), std::move(load.extraBindings),
+                                          std::move(load.extraBindingsLate)};
+
+    // From here on the loader may be gone. The target is not: its end would cancel the wait.
     const CancellationToken targetLives = target ? target->GetContainer()->Token() : CancellationToken();
     co_await NextFrame(targetLives);
     if (target && load.mode == LoadSceneMode::Single) UnloadDescendantsOf(*target);

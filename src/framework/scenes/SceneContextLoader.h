@@ -37,6 +37,8 @@ public:
     engine::Task<> UnloadSceneAsync(std::string sceneName) override;
 
 private:
+    // No member, because it may unload the scene of the loader that was asked.
+    static engine::Task<ISceneContextLoader*> Load(const SceneContextLoader* asked, SceneLoad load);
     SceneContext* TargetFor(LoadSceneRelationship relationship) const;
     engine::Container::Parents ParentsFor(LoadSceneRelationship relationship) const;
 

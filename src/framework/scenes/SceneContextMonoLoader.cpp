@@ -22,31 +22,30 @@ void SceneContextMonoLoader::Inject(Container& container) {
 Task<> SceneContextMonoLoader::LoadAsync() {
     if (ISceneContextLoader::IsLoaded(m_Settings.load.sceneName)) {
         Log::Warning(fmt::format("Scene {} already loaded, skipping load", m_Settings.load.sceneName));
-        co_return;
+        return CompletedTask();
     }
-    // The load may well destroy this component.
-    const Ref<SceneContextMonoLoader> self(this);
-    const std::shared_ptr<ITransitioner> transitioner = m_Transitioner;
-    const CancellationToken alive = Token();
+    return LoadBehind(m_Transitioner, this);
+}
+
+Task<> SceneContextMonoLoader::LoadBehind(std::shared_ptr<ITransitioner> transitioner,
+                                          Ref<SceneContextMonoLoader> self) {
     const CancellationToken never;
     bool covered = false;
     bool loaded = false;
     try {
-        if (m_Animation) co_await m_Animation->Animate();
-        alive.ThrowIfCancelled();
-        if (transitioner) {
+        if (self && self->m_Animation) co_await self->m_Animation->Animate();
+        if (self && transitioner) {
             co_await transitioner->Intro(never);
             covered = true;
         }
-        alive.ThrowIfCancelled();
-        co_await LoadScene();
+        if (self) co_await self->LoadScene();
         loaded = true;
     } catch (...) {
         LogCurrentError("loading a scene");
     }
     try {
         if (covered) co_await transitioner->Outro(never);
-        if (loaded && self) m_IsLoaded = true;
+        if (loaded && self) self->m_IsLoaded = true;
     } catch (...) {
         LogCurrentError("uncovering a scene");
     }
@@ -60,11 +59,10 @@ void SceneContextMonoLoader::LoadOn(LoadEvent event) {
     if (m_Settings.loadOnEvent == event) Load();
 }
 
-Task<> SceneContextMonoLoader::LoadScene() {
+Task<ISceneContextLoader*> SceneContextMonoLoader::LoadScene() {
     const std::string& ancestor = m_Settings.ancestorContextContractOrSceneName;
-    const auto loading = ancestor.empty() ? m_Loader->LoadSceneAsync(m_Settings.load)
-                                          : m_Loader->LoadSceneInAncestorContext(ancestor, m_Settings.load);
-    co_await loading;
+    return ancestor.empty() ? m_Loader->LoadSceneAsync(m_Settings.load)
+                            : m_Loader->LoadSceneInAncestorContext(ancestor, m_Settings.load);
 }
 
 }  // namespace framework

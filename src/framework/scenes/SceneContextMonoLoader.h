@@ -49,7 +49,10 @@ private:
     void Update() override;
 
     void LoadOn(LoadEvent event);
-    engine::Task<> LoadScene();
+    // No member, because the load may well destroy this component, and the outro must play all the same.
+    static engine::Task<> LoadBehind(std::shared_ptr<ITransitioner> transitioner,
+                                     engine::Ref<SceneContextMonoLoader> self);
+    engine::Task<ISceneContextLoader*> LoadScene();
 
     Settings m_Settings;
     ISceneLoaderAnimation* m_Animation;

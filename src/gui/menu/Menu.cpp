@@ -46,6 +46,11 @@ Vector2 SizeOfButton(const Texture* picture) {
     return picture ? picture->Size() : Vector2{80, 80};
 }
 
+// No member of the menu, which the load ends.
+Task<> LoadAsSibling(ISceneContextLoader* loader, std::string scene) {
+    co_await loader->LoadSceneAsync(std::move(scene), LoadSceneMode::Single, LoadSceneRelationship::Sibling);
+}
+
 }  // namespace
 
 FadeInOutTransitioner& Menu::Fader() {
@@ -107,16 +112,16 @@ void Menu::LoadScene(const std::string& scene, Fading fading, const Texture* fad
 }
 
 Task<> Menu::LoadWhenCovered() {
-    co_await WaitUntil(IsFadeComplete, Token());
+    co_await WaitUntil(IsFadeComplete);
     LoadSceneAsync(m_SceneToLoad);
 }
 
 Task<> Menu::LoadSceneAsync(std::string scene) {
     // The loader would refuse it too, but by then this menu has stopped listening.
-    if (!Scenes::Exists(scene)) throw ArgumentError("Failure to load level: " + scene);
+    if (!Scenes::Exists(scene)) return FailedTask(ArgumentError("Failure to load level: " + scene));
     m_IsLeavingScene = true;
-    if (std::exchange(m_IsLoading, true)) co_return;
-    co_await sceneContextLoader->LoadSceneAsync(scene, LoadSceneMode::Single, LoadSceneRelationship::Sibling);
+    if (std::exchange(m_IsLoading, true)) return CompletedTask();
+    return LoadAsSibling(sceneContextLoader, std::move(scene));
 }
 
 void Menu::Inject(Container& container) {
@@ -143,7 +148,6 @@ void Menu::OnDisable() {
 }
 
 void Menu::OnDestroy() {
-    // Their handlers would call a menu that is gone.
     ButtonManager::Instance().DiscardAllButtons();
     InternalOnDestroy();
 }
@@ -190,7 +194,7 @@ void Menu::CreateBackButton(std::string sceneToLoad) {
     backButton =
         std::make_shared<CVButton>("Back", Vector2{0, 0}, size, up, nullptr, Texture::Load("Images/HUD/MenuBtnD"));
     backButton->m_BtPixelInset = size / 2;
-    backButton->InputUp.Add([this] { OnButtonBackButtonClicked(); });
+    backButton->InputUp.Add(*this, [this] { OnButtonBackButtonClicked(); });
     ButtonManager::Instance().AddButton(backButton);
 }
 
@@ -202,7 +206,7 @@ void Menu::CreateOptionsButton() {
     const Vector2 size = SizeOfButton(picture);
     optionsButton = std::make_shared<CVButton>("Options", Vector2{0, 1}, size, picture);
     optionsButton->m_BtPixelInset = {size.x / 2 + kOptionsMargin, -size.y / 2 - kOptionsMargin};
-    optionsButton->InputUp.Add([this] { OnOptionButtonBtnClicked(); });
+    optionsButton->InputUp.Add(*this, [this] { OnOptionButtonBtnClicked(); });
     ButtonManager::Instance().AddButton(optionsButton);
 }
 

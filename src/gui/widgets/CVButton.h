@@ -4,6 +4,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Geometry.h"
+#include "engine/tasks/Owner.h"
 
 namespace engine {
 class Texture;
@@ -14,7 +15,7 @@ namespace gui {
 // A picture on the standard screen that answers the pointer with events.
 // It lives in the `ButtonManager`, which updates and draws it; its place follows the window by itself.
 // A press that begins inside ends with `InputUp` when it is released inside, else with `OnInputExit`.
-class CVButton {
+class CVButton : public engine::Owner {
 public:
     CVButton() = default;
     // `position` is the centre, in fractions of the standard screen; `size` is in reference units.

@@ -59,7 +59,7 @@ ButtonPtr ActionPopupSolution::AddButton(std::string_view name, const Rect& mark
         std::make_shared<CVButton>(fmt::format("{}{}", name, Time::Now()), Vector2{0.5f, 0.5f}, mark.Size());
     button->m_BtPixelInset = mark.Center() - kPopupSize / 2;
     button->m_SelfDraw = false;
-    button->InputDown.Add([this, answer] { m_Result = answer; });
+    button->InputDown.Add(*this, [this, answer] { m_Result = answer; });
     ButtonManager::Instance().AddButton(button);
     return button;
 }

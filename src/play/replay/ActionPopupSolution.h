@@ -5,6 +5,7 @@
 #include <string>
 
 #include "actions/ActionBase.h"
+#include "engine/tasks/Owner.h"
 #include "gui/widgets/ButtonManager.h"
 
 namespace play {
@@ -12,7 +13,7 @@ namespace play {
 // Asks a question in the middle of the screen, and keeps all gestures from the board until yes or no is pressed.
 // The answer's callback runs in a fixed step, and may restart the level. Dropped unanswered, it takes its buttons
 // along.
-class ActionPopupSolution final : public actions::ActionBase {
+class ActionPopupSolution final : public actions::ActionBase, public engine::Owner {
 public:
     using DelFunc = std::function<void()>;
 

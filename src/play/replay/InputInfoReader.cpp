@@ -76,9 +76,9 @@ void InputInfoReader::AddButtons() {
     };
     m_BtPlayPause = add(kPlayPause, "Images/HUD/pause");
     m_BtPlayPause->m_BtPixelInset.x = -m_BtPlayPause->m_Size.x;
-    m_BtPlayPause->InputDown.Add([this] { Pause(); });
+    m_BtPlayPause->InputDown.Add(*this, [this] { Pause(); });
     m_BtStop = add(kStop, "Images/HUD/stop");
-    m_BtStop->InputDown.Add([this] { Stop(); });
+    m_BtStop->InputDown.Add(*this, [this] { Stop(); });
 }
 
 void InputInfoReader::RemoveButtons() {

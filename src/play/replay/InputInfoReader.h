@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/tasks/Owner.h"
 #include "gui/widgets/ButtonManager.h"
 #include "play/replay/LevelRecorder.h"
 
@@ -16,7 +17,7 @@ class LevelController;
 // Plays a recording into a level in the place of the player's finger, with a hand and buttons to pause and stop.
 // At the end it offers to play it again. Until it is started it does nothing.
 // It lasts as long as its screen, so that it can restart the level from its own code.
-class InputInfoReader {
+class InputInfoReader : public engine::Owner {
 public:
     // The level designers' tester plays through a chapter: there are no buttons, and no question at the end.
     static inline bool m_SolutionTester = false;

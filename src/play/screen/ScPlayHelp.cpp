@@ -74,8 +74,9 @@ void ScPlayHelp::InternalAwake() {
     ScPlayBase::InternalAwake();
     m_Solution.emplace(*m_Reader);
     m_Win.emplace(*this, *appStatusManager);
-    if (!m_Trial) m_Win->Scored.Add([this] { m_Progress->RecordWin(m_CurrentLevelIntIdx, levelResult->starCount); });
-    m_Win->PopupShown.Add([this] { SaveWin(); });
+    if (!m_Trial)
+        m_Win->Scored.Add(*this, [this] { m_Progress->RecordWin(m_CurrentLevelIntIdx, levelResult->starCount); });
+    m_Win->PopupShown.Add(*this, [this] { SaveWin(); });
 }
 
 void ScPlayHelp::Start() {
@@ -170,9 +171,9 @@ void ScPlayHelp::InitBT() {
     if (levelController->levelPrototype->m_HistoryMode != LevelPrototype::HistoryMode::No) {
         m_Buttons->PutSolutionRightOf(*backButton);
     }
-    m_Buttons->restart->InputUp.Add([this] { OnReplayButtonClicked(); });
-    m_Buttons->undo->InputUp.Add([this] { OnUndoMoveClicked(); });
-    m_Buttons->solution->InputUp.Add([this] { OpenSolutionPopUp(); });
+    m_Buttons->restart->InputUp.Add(*this, [this] { OnReplayButtonClicked(); });
+    m_Buttons->undo->InputUp.Add(*this, [this] { OnUndoMoveClicked(); });
+    m_Buttons->solution->InputUp.Add(*this, [this] { OpenSolutionPopUp(); });
     UpdateButtons();
 }
 

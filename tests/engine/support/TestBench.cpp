@@ -57,6 +57,7 @@ TestBench::TestBench(BenchSettings settings) : m_Settings(settings), m_UserFolde
 
 TestBench::~TestBench() {
     Stop();
+    End();
     constexpr std::size_t kMostShown = 5;
     for (const LogEntry& error : m_Errors | std::views::take(kMostShown)) {
         ADD_FAILURE() << "One of " << m_Errors.size() << " errors in the log: " << error.message << " (" << error.origin
@@ -186,7 +187,7 @@ void TestBench::Start() {
     }
     Display::Open({.width = m_Settings.width, .height = m_Settings.height, .headless = true});
     Input::SetPointer(m_Settings.pointer);
-    Audio::Started().Add([this](const Sound& sound, Playback playback) {
+    Audio::Started().Add(*this, [this](const Sound& sound, Playback playback) {
         m_Sounds.push_back({sound.Clip()->Name(), Time::Now(), sound.Volume(), playback});
     });
     m_Finger = {};

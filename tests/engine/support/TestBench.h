@@ -40,7 +40,8 @@ struct Hooks {
 // The real frame loop without display, sound card or the user's files. Time passes only when the test says so.
 // It starts as a new process would and shuts down like the program. One at a time.
 // The loop swallows errors, so the bench doesn't: an error in the log that the test has not taken fails the test.
-class TestBench {
+// It owns a test's tasks and listeners: `event.Add(bench, [&] { ... })`.
+class TestBench : public engine::Owner {
 public:
     explicit TestBench(BenchSettings settings = {});
     TestBench(const TestBench&) = delete;

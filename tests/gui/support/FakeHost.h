@@ -22,7 +22,7 @@ public:
     bool CanUseDiplomaFeature() const override { return true; }
 
     void GoToParentArea() override {}
-    engine::Task<> RequestRateApp() override { co_return; }
+    engine::Task<> RequestRateApp() override { return engine::CompletedTask(); }
     engine::Subscription SetupLanguage(LanguageHandler handler) override {
         handler(m_Language);
         return m_LanguageChanged.Subscribe(std::move(handler));

@@ -1,0 +1,76 @@
+#include "engine/tasks/Combine.h"
+
+#include <algorithm>
+
+namespace engine {
+
+// Waits until one of some tasks has ended, without looking at its outcome. The waiter must hold the tasks.
+class FirstToEnd : public std::suspend_always {
+public:
+    explicit FirstToEnd(std::span<const AnyTask> tasks) {
+        for (const AnyTask& task : tasks) m_Awaited.push_back(task.m_State.get());
+    }
+
+    template <class Waiter>
+    bool await_suspend(std::coroutine_handle<Waiter> waiter) {
+        return waiter.promise().Suspend(m_Awaited, m_Place);
+    }
+
+private:
+    std::vector<TaskStateBase*> m_Awaited;
+    Continuation m_Place;
+};
+
+namespace {
+
+Task<> AwaitEach(std::vector<AnyTask> tasks) {
+    for (const AnyTask& task : tasks) co_await FirstToEnd({&task, 1});
+}
+
+Task<> AwaitEachAndThrow(std::vector<AnyTask> tasks) {
+    co_await WhenSettled(tasks);
+    std::exception_ptr first;
+    for (const AnyTask& task : tasks) {
+        const std::exception_ptr failure = task.Failure();
+        if (!first) first = failure;
+    }
+    if (first) std::rethrow_exception(first);
+}
+
+Task<std::size_t> AwaitFirst(std::vector<AnyTask> tasks) {
+    if (tasks.empty()) throw ArgumentError("There is no task to wait for");
+    co_await FirstToEnd(tasks);
+    co_return std::ranges::find_if(tasks, &AnyTask::IsDone) - tasks.begin();
+}
+
+}  // namespace
+
+Task<> WhenAll(std::vector<AnyTask> tasks) {
+    return AwaitEachAndThrow(std::move(tasks)).WhileWanted();
+}
+
+Task<> WhenSettled(std::vector<AnyTask> tasks) {
+    return AwaitEach(std::move(tasks)).WhileWanted();
+}
+
+Task<std::size_t> WhenAny(std::vector<AnyTask> tasks) {
+    return AwaitFirst(std::move(tasks)).WhileWanted();
+}
+
+Task<Subscription> TaskLock::Acquire(CancellationToken token) {
+    return AwaitTurn(m_Queue, std::move(token)).WhileWanted();
+}
+
+Task<Subscription> TaskLock::AwaitTurn(std::shared_ptr<Queue> queue, CancellationToken token) {
+    token.ThrowIfCancelled();
+    const auto place = queue->emplace(queue->end());
+    Subscription turn([queue, place] {
+        queue->erase(place);
+        if (!queue->empty()) queue->front().SetResult();
+    });
+    if (place == queue->begin()) place->SetResult();
+    co_await WithCancellation(place->GetTask(), token);
+    co_return std::move(turn);
+}
+
+}  // namespace engine
