@@ -11,7 +11,6 @@ namespace {
 
 constexpr int kDefaultSize = 14;
 constexpr int kLargestSize = 512;
-constexpr float kLineSpacing = 1.25f;
 
 }  // namespace
 

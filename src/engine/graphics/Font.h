@@ -7,8 +7,9 @@
 namespace engine {
 
 enum class FontFace {
-    Title,     // Round and bold, for Latin headings.
-    Reading,   // Plain, for Latin sentences.
+    Title,    // Round and bold, for Latin headings.
+    Reading,  // Plain, for Latin sentences.
+    ReadingBold,
     NonLatin,  // Cyrillic and East Asian scripts.
 };
 
@@ -17,6 +18,9 @@ enum class FontFace {
 // Texts are UTF-8. It needs no window.
 class Font {
 public:
+    // From one line to the next, in font sizes.
+    static constexpr float kLineSpacing = 1.25f;
+
     static const Font* Get(FontFace face, int size);
     // The reading face at 14 pixels.
     static const Font* Default();
@@ -26,6 +30,7 @@ public:
     FontFace Face() const { return m_Face; }
     int Size() const { return m_Size; }
     const Font* WithSize(int size) const { return Get(m_Face, size); }
+    const Font* Zoomed(float zoom) const { return WithSize(RoundToInt(static_cast<float>(m_Size) * zoom)); }
     float LineHeight() const;
     // The room a text takes when it breaks only at its own line ends.
     Vector2 Measure(std::string_view text) const;

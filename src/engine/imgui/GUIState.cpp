@@ -66,7 +66,7 @@ void DrawText(const Rect& rect, std::string_view text, const GUIStyle& style) {
     const int row = static_cast<int>(style.alignment) / 3;
     const Rect room = style.padding.Shrink(rect);
     const float maxWidth = style.wordWrap && room.width > 0 ? room.width : kInfinity;
-    auto layout = TextLayout::Get(style.EffectiveFont(), text, maxWidth, static_cast<LineAlignment>(column));
+    auto layout = TextLayout::Get(style.EffectiveFont(), text, maxWidth, {static_cast<LineAlignment>(column)});
 
     const Vector2 share{static_cast<float>(column) / 2, static_cast<float>(row) / 2};
     const Vector2 corner = room.Position() + Scale(room.Size() - layout->Size(), share);

@@ -26,6 +26,12 @@ TEST(TextLayout, BreaksLinesWhereAReaderExpects) {
         {"mmmmm", "mm", {"mm", "mm", "m"}},
         {"mm", "", {"m", "m"}},
         {"箱を一つ。", "箱を一つ", {"箱を一", "つ。"}},
+        {"あのティー", "あのテ", {"あの", "ティー"}},
+        {"他说“好”", "他说“好", {"他说", "“好”"}},
+        {"상자를 혼자", "상자를 혼", {"상자를", "혼자"}},
+        {"dis « oui »", "dis « oui", {"dis", "« oui »"}},
+        {"add -x", "add -", {"add", "-x"}},
+        {"e\u0308e\u0308", "", {"e\u0308", "e\u0308"}},
     };
     for (const auto& [text, widestLine, lines] : cases) {
         EXPECT_EQ(TextLayout::Get(Reading(), text, Reading().Measure(widestLine).x)->Lines(), lines) << text;
@@ -40,7 +46,7 @@ TEST(TextLayout, MeasuresByLettersLinesAndSize) {
 }
 
 TEST(TextLayout, EveryFaceHasTheLettersOfEveryLanguage) {
-    for (const FontFace face : {FontFace::Title, FontFace::Reading, FontFace::NonLatin}) {
+    for (const FontFace face : {FontFace::Title, FontFace::Reading, FontFace::ReadingBold, FontFace::NonLatin}) {
         const auto look = [face](const char* letter) {
             return TextLayout::Get(*Font::Get(face, 24), letter)->Render();
         };
@@ -49,6 +55,39 @@ TEST(TextLayout, EveryFaceHasTheLettersOfEveryLanguage) {
             EXPECT_FALSE(look(letter) == emptyBox) << letter;
         }
     }
+}
+
+TEST(TextLayout, ShortensALineWithAnEllipsis) {
+    const float room = Reading().Measure("Anna M…").x;
+    const auto layout = TextLayout::Get(Reading(), "Anna Maria Lund", room, {.longLines = LongLines::Ellipsis});
+    EXPECT_EQ(layout->Lines(), std::vector<std::string>{"Anna M…"});
+}
+
+TEST(TextLayout, FindsTheCaretOfALetterAndTheLetterOfAPoint) {
+    const auto layout = TextLayout::Get(Reading(), "get the box\n", Reading().Measure("get the").x);
+    for (std::size_t index = 0; index <= 12; ++index) {
+        EXPECT_EQ(layout->IndexNearest(layout->CaretAt(index).Center()), index);
+    }
+    EXPECT_EQ(layout->CaretAt(8), (Rect{0, 25, 0, 25}));
+    EXPECT_EQ(layout->IndexNearest({999, -5}), 7u);
+    EXPECT_EQ(layout->RectsOf(4, 9).size(), 2u);
+}
+
+TEST(RichText, TagsNestAndWhatIsNoTagIsShown) {
+    const StyledText text = ParseRichText("a<size=14.4><b>b</b>c</size>d", Reading(), 2);
+    EXPECT_EQ(text.letters, U"abcd");
+    EXPECT_EQ(text.fonts,
+              (std::vector{&Reading(), Font::Get(FontFace::ReadingBold, 29), Reading().WithSize(29), &Reading()}));
+    for (const char* plain : {"1 < 2 > 0", "<i>x</b></size>", "<size=big>", "R & D <"}) {
+        EXPECT_EQ(ParseRichText(plain, Reading(), 1).letters, DecodeUtf8(plain));
+    }
+    const char* name = "<b>&lt;<size=400>";
+    EXPECT_EQ(ParseRichText(EscapeRichText(name), Reading(), 1).letters, DecodeUtf8(name));
+}
+
+TEST(RichText, ALineIsAsHighAsItsLargestLetters) {
+    EXPECT_EQ(TextLayout::Get(Reading(), "a<size=40>b</size>\nc", kInfinity, {.richScale = 1})->Size().y, 50 + 25);
+    EXPECT_EQ(TextLayout::Get(Reading(), "<b>")->Lines(), std::vector<std::string>{"<b>"});
 }
 
 TEST(Utf8, RoundTripsAndReplacesBrokenBytes) {

@@ -26,6 +26,7 @@ constexpr std::string_view kSymbols = "dejavu/DejaVuSans.ttf";
 
 constexpr std::array<std::string_view, 4> FilesOf(FontFace face) {
     if (face == FontFace::Title) return {kRound, kPlainBold, kEastAsian, kSymbols};
+    if (face == FontFace::ReadingBold) return {kPlainBold, kEastAsian, kSymbols, kRound};
     return {kPlain, kEastAsian, kSymbols, kRound};
 }
 
@@ -121,20 +122,27 @@ void Stamp(const Image& ink, int left, int top, Image& target) {
 
 }  // namespace
 
+bool Has(const Font& font, char32_t letter) {
+    TTF_Font* file = FileFor(font.Face(), letter);
+    return file && TTF_GlyphIsProvided32(file, letter);
+}
+
 int WidthOf(const Font& font, std::u32string_view line) {
     int width = 0;
     for (const Run& run : RunsOf(font, line)) width += run.width;
     return width;
 }
 
-void Draw(const Font& font, std::u32string_view line, int x, int baseline, Image& target) {
+int Draw(const Font& font, std::u32string_view line, int x, int baseline, Image& target) {
     constexpr SDL_Color kWhite{255, 255, 255, 255};
+    int width = 0;
     for (const Run& run : RunsOf(font, line)) {
         if (!run.file) continue;
         const Image ink = ToImage(SdlSurface(TTF_RenderUTF8_Blended(run.file, run.text.c_str(), kWhite)));
-        Stamp(ink, x, baseline - TTF_FontAscent(run.file), target);
-        x += run.width;
+        Stamp(ink, x + width, baseline - TTF_FontAscent(run.file), target);
+        width += run.width;
     }
+    return width;
 }
 
 }  // namespace engine::typesetter

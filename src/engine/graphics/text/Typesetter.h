@@ -9,8 +9,10 @@
 // face's files that has it. With no file at all, widths are estimated and nothing is drawn.
 namespace engine::typesetter {
 
+// Whether any of the files has it.
+bool Has(const Font& font, char32_t letter);
 int WidthOf(const Font& font, std::u32string_view line);
-// In white, from the left end of the baseline.
-void Draw(const Font& font, std::u32string_view line, int x, int baseline, Image& target);
+// In white, from the left end of the baseline. Answers the width.
+int Draw(const Font& font, std::u32string_view line, int x, int baseline, Image& target);
 
 }  // namespace engine::typesetter
