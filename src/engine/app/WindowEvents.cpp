@@ -22,7 +22,11 @@ constexpr std::pair<SDL_Keycode, Key> kSilentKeys[] = {
     {SDLK_KP_ENTER, Key::Return}, {SDLK_AC_BACK, Key::Escape},
 };
 
-Key ToKey(SDL_Keycode code) {
+Key ToKey(const SDL_Keysym& symbol) {
+    // On a Cyrillic keyboard Control and V is still the key at the place of the V.
+    const bool isAtALetter = symbol.scancode >= SDL_SCANCODE_A && symbol.scancode <= SDL_SCANCODE_Z;
+    const bool goesByPlace = isAtALetter && symbol.sym > SDLK_DELETE && (symbol.mod & KMOD_CTRL);
+    const SDL_Keycode code = goesByPlace ? SDLK_a + (symbol.scancode - SDL_SCANCODE_A) : symbol.sym;
     for (const auto& [silent, key] : kSilentKeys) {
         if (silent == code) {
             return key;
@@ -33,7 +37,7 @@ Key ToKey(SDL_Keycode code) {
 
 void PostKey(const SDL_KeyboardEvent& event) {
     using enum KeyEvent::Action;
-    Input::Post(KeyEvent{event.type == SDL_KEYUP ? Release : event.repeat ? Repeat : Press, ToKey(event.keysym.sym)});
+    Input::Post(KeyEvent{event.type == SDL_KEYUP ? Release : event.repeat ? Repeat : Press, ToKey(event.keysym)});
 }
 
 // The mouse is reported in the window's points, which on a dense screen are several pixels.
@@ -102,6 +106,11 @@ void Deliver(const SDL_DropEvent& event) {
     }
 }
 
+void Deliver(const SDL_TextEditingExtEvent& event) {
+    Input::Post(CompositionEvent{event.text});
+    SDL_free(event.text);
+}
+
 void Deliver(const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT: return Application::Quit();
@@ -111,6 +120,8 @@ void Deliver(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP: return PostKey(event.key);
     case SDL_TEXTINPUT: return Input::Post(TextEvent{event.text.text});
+    case SDL_TEXTEDITING: return Input::Post(CompositionEvent{event.edit.text});
+    case SDL_TEXTEDITING_EXT: return Deliver(event.editExt);
     case SDL_MOUSEWHEEL: return Input::Post(WheelEvent{event.wheel.preciseY});
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: return PostMouseButton(event.button);

@@ -10,6 +10,7 @@
 #include "engine/core/StaticReset.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Screen.h"
+#include "engine/input/Keyboard.h"
 
 namespace engine {
 namespace {
@@ -42,6 +43,8 @@ struct State {
         std::set<Key> up;
         std::set<Key> typed;
         std::string text;
+        std::vector<TypingEvent> typing;
+        bool keysHidden = false;
         float wheel = 0;
         bool mouseDown = false;
         bool mouseUp = false;
@@ -57,6 +60,10 @@ bool HasEnded(const Touch& touch) {
 Touch* FindTouch(int fingerId) {
     const auto found = std::ranges::find(state.touches, fingerId, &Touch::fingerId);
     return found == state.touches.end() ? nullptr : &*found;
+}
+
+bool IsShown(Key key) {
+    return !state.frame.keysHidden || key == Key::Escape || key == Key::Return;
 }
 
 void AgeTouches() {
@@ -139,6 +146,8 @@ bool Take(const KeyEvent& event) {
         return true;
     }
     state.frame.typed.insert(event.key);
+    state.frame.typing.emplace_back(
+        KeyStroke{event.key, state.held.contains(Key::Shift), state.held.contains(Key::Control)});
     if (state.held.insert(event.key).second) {
         state.frame.down.insert(event.key);
     }
@@ -146,7 +155,15 @@ bool Take(const KeyEvent& event) {
 }
 
 bool Take(const TextEvent& event) {
-    state.frame.text += event.text;
+    if (!state.frame.keysHidden) {
+        state.frame.text += event.text;
+    }
+    state.frame.typing.emplace_back(event);
+    return true;
+}
+
+bool Take(const CompositionEvent& event) {
+    state.frame.typing.emplace_back(event);
     return true;
 }
 
@@ -186,31 +203,35 @@ float Input::Wheel() {
 }
 
 bool Input::KeyDown(Key key) {
-    return state.frame.down.contains(key);
+    return IsShown(key) && state.frame.down.contains(key);
 }
 
 bool Input::KeyHeld(Key key) {
-    return state.held.contains(key);
+    return IsShown(key) && state.held.contains(key);
 }
 
 bool Input::KeyUp(Key key) {
-    return state.frame.up.contains(key);
+    return IsShown(key) && state.frame.up.contains(key);
 }
 
 bool Input::KeyTyped(Key key) {
-    return state.frame.typed.contains(key);
+    return IsShown(key) && state.frame.typed.contains(key);
 }
 
 bool Input::AnyKey() {
-    return !state.held.empty() || MouseButton();
+    return std::ranges::any_of(state.held, IsShown) || MouseButton();
 }
 
 bool Input::AnyKeyDown() {
-    return !state.frame.down.empty() || MouseButtonDown();
+    return std::ranges::any_of(state.frame.down, IsShown) || MouseButtonDown();
 }
 
 const std::string& Input::TypedText() {
     return state.frame.text;
+}
+
+std::span<const TypingEvent> Input::Typing() {
+    return state.frame.typing;
 }
 
 void Input::SetPointer(PointerKind kind) {
@@ -223,6 +244,7 @@ void Input::Post(InputEvent event) {
 
 void Input::BeginFrame() {
     state.frame = {};
+    state.frame.keysHidden = Keyboard::IsTyping();
     AgeTouches();
     while (!state.waiting.empty() && std::visit([](const auto& event) { return Take(event); }, state.waiting.front())) {
         state.waiting.pop_front();

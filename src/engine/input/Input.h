@@ -51,6 +51,8 @@ public:
     static bool AnyKeyDown();
     // The characters typed in this frame.
     static const std::string& TypedText();
+    // Keys and characters in the order in which they came, also those that are hidden while somebody types.
+    static std::span<const TypingEvent> Typing();
 
     static void SetPointer(PointerKind kind);
     // The window and simulated fingers report here; it shows from the next frame on.

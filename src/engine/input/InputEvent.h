@@ -39,10 +39,24 @@ struct TextEvent {
     std::string text;
 };
 
+// What an input method has so far; a TextEvent brings the finished text. Empty when it is given up.
+struct CompositionEvent {
+    std::string text;
+};
+
 struct WheelEvent {
     float notches = 0;
 };
 
-using InputEvent = std::variant<PointerEvent, KeyEvent, TextEvent, WheelEvent>;
+using InputEvent = std::variant<PointerEvent, KeyEvent, TextEvent, CompositionEvent, WheelEvent>;
+
+// A key that went down or repeats, with what was held just then.
+struct KeyStroke {
+    Key key = Key::Other;
+    bool shift = false;
+    bool control = false;
+};
+
+using TypingEvent = std::variant<KeyStroke, TextEvent, CompositionEvent>;
 
 }  // namespace engine
