@@ -51,6 +51,14 @@ public:
         return nullptr;
     }
 
+    // In the order in which they were added.
+    template <class T>
+    std::vector<T*> GetComponents() const {
+        std::vector<T*> found;
+        CollectOwnComponents(found);
+        return found;
+    }
+
     // This object's own first, then depth first.
     template <class T>
     T* GetComponentInChildren() const {
@@ -116,12 +124,17 @@ private:
     friend class Scenes;
 
     template <class T>
-    void CollectComponents(std::vector<T*>& found) const {
+    void CollectOwnComponents(std::vector<T*>& found) const {
         for (const auto& component : m_Components) {
             if (T* match = dynamic_cast<T*>(component.get()); match && !component->IsDestroyed()) {
                 found.push_back(match);
             }
         }
+    }
+
+    template <class T>
+    void CollectComponents(std::vector<T*>& found) const {
+        CollectOwnComponents(found);
         for (const SceneObject* child : m_Children) {
             child->CollectComponents(found);
         }

@@ -38,6 +38,11 @@ bool Routine::Step() {
     return !IsDone();
 }
 
+bool Routine::StepWithoutWaiting() {
+    if (!IsDone()) m_Handle.promise().m_Inner = {};
+    return Step();
+}
+
 Routine Routine::promise_type::get_return_object() {
     Routine routine;
     routine.m_Handle = std::coroutine_handle<promise_type>::from_promise(*this);

@@ -34,6 +34,8 @@ public:
 
     // Runs to the next yield and answers whether there is more to do. A failure ends the routine and is thrown.
     bool Step();
+    // The same, but cuts short whatever it was waiting for.
+    bool StepWithoutWaiting();
 
 private:
     std::coroutine_handle<promise_type> m_Handle;
