@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/audio/Audio.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/core/Guarded.h"
 #include "engine/core/Time.h"
 #include "engine/files/Preferences.h"
@@ -16,6 +17,7 @@ void RunFrame(double elapsed) {
     Time::BeginFrame(elapsed);
     Display::BeginFrame();
     Input::BeginFrame();
+    Scenes::RunAsHook("routing the pointer", Canvas::RouteInput);
 
     Time::RunFixedSteps(Scenes::RunFixedStep);
 

@@ -13,6 +13,8 @@ struct ScreenState {
     int height = 768;
     float dpi = 96;
     std::optional<float> keptAspect;
+    std::optional<Rect> safeArea;
+    std::optional<ScreenOrientation> orientation;
 };
 
 ScreenState screen;
@@ -48,6 +50,15 @@ float Screen::Dpi() {
     return screen.dpi;
 }
 
+Rect Screen::SafeArea() {
+    return screen.safeArea.value_or(Rect::At({}, Size()));
+}
+
+ScreenOrientation Screen::Orientation() {
+    return screen.orientation.value_or(Width() < Height() ? ScreenOrientation::Portrait
+                                                          : ScreenOrientation::LandscapeLeft);
+}
+
 void Screen::SetSize(int width, int height) {
     screen.width = width;
     screen.height = height;
@@ -59,6 +70,14 @@ void Screen::KeepAspect(std::optional<float> aspect) {
 
 void Screen::SetDpi(float dpi) {
     screen.dpi = dpi;
+}
+
+void Screen::SetSafeArea(std::optional<Rect> area) {
+    screen.safeArea = area;
+}
+
+void Screen::RequestOrientation(ScreenOrientation orientation) {
+    screen.orientation = orientation;
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -31,6 +32,8 @@ struct State {
 
     std::vector<Touch> touches;
     std::map<std::int64_t, int> fingerIds;
+    std::set<int> captured;
+    std::vector<Touch> uncaptured;
     Tap lastTap;
 
     // The finger that stands for the mouse.
@@ -53,10 +56,6 @@ struct State {
 
 const StaticReset reset{[] { state = {}; }};
 
-bool HasEnded(const Touch& touch) {
-    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
-}
-
 Touch* FindTouch(int fingerId) {
     const auto found = std::ranges::find(state.touches, fingerId, &Touch::fingerId);
     return found == state.touches.end() ? nullptr : &*found;
@@ -67,12 +66,18 @@ bool IsShown(Key key) {
 }
 
 void AgeTouches() {
-    std::erase_if(state.touches, HasEnded);
+    std::erase_if(state.touches, std::mem_fn(&Touch::HasEnded));
     std::erase_if(state.fingerIds, [](const auto& entry) { return !FindTouch(entry.second); });
+    std::erase_if(state.captured, [](int fingerId) { return !FindTouch(fingerId); });
     for (Touch& touch : state.touches) {
         touch.phase = TouchPhase::Stationary;
         touch.deltaPosition = {};
     }
+}
+
+void ListUncaptured() {
+    state.uncaptured = state.touches;
+    std::erase_if(state.uncaptured, [](const Touch& touch) { return state.captured.contains(touch.fingerId); });
 }
 
 void BeginTouch(std::int64_t pointer, Vector2 position) {
@@ -84,7 +89,7 @@ void BeginTouch(std::int64_t pointer, Vector2 position) {
         Distance(position, state.lastTap.position) <= kTapInches * Screen::Dpi()) {
         touch.tapCount = state.lastTap.count + 1;
     }
-    if (state.touches.empty()) {
+    if (state.touches.size() == state.captured.size()) {
         state.mouseFinger = touch.fingerId;
         state.mousePosition = position;
         state.frame.mouseDown = true;
@@ -107,10 +112,12 @@ void ContinueTouch(Touch& touch, PointerEvent::Action action, Vector2 position) 
     }
     if (state.mouseFinger == touch.fingerId) {
         state.mousePosition = position;
-        if (HasEnded(touch)) {
+        if (touch.HasEnded()) {
             state.mouseFinger.reset();
             state.frame.mouseUp = true;
         }
+    } else if (state.touches.size() == 1 && state.captured.contains(touch.fingerId)) {
+        state.mousePosition = position;
     }
 }
 
@@ -120,7 +127,7 @@ bool Take(const PointerEvent& event) {
     const Vector2 position{event.position.x - screen.x, screen.YMax() - event.position.y};
     if (const auto known = state.fingerIds.find(event.pointer); known != state.fingerIds.end()) {
         Touch& touch = *FindTouch(known->second);
-        if (touch.phase == TouchPhase::Began || HasEnded(touch)) {
+        if (touch.phase == TouchPhase::Began || touch.HasEnded()) {
             return false;
         }
         ContinueTouch(touch, event.action, position);
@@ -179,7 +186,7 @@ PointerKind Input::Pointer() {
 }
 
 std::span<const Touch> Input::Touches() {
-    return state.kind == PointerKind::Touch ? std::span<const Touch>(state.touches) : std::span<const Touch>();
+    return state.kind == PointerKind::Touch ? std::span<const Touch>(state.uncaptured) : std::span<const Touch>();
 }
 
 Vector2 Input::MousePosition() {
@@ -234,6 +241,26 @@ std::span<const TypingEvent> Input::Typing() {
     return state.frame.typing;
 }
 
+std::span<const Touch> Input::Fingers() {
+    return state.touches;
+}
+
+void Input::Capture(int fingerId) {
+    if (!FindTouch(fingerId)) {
+        return;
+    }
+    state.captured.insert(fingerId);
+    ListUncaptured();
+    if (state.mouseFinger == fingerId) {
+        state.mouseFinger.reset();
+        state.frame.mouseDown = false;
+    }
+}
+
+void Input::CaptureWheel() {
+    state.frame.wheel = 0;
+}
+
 void Input::SetPointer(PointerKind kind) {
     state.kind = kind;
 }
@@ -249,6 +276,7 @@ void Input::BeginFrame() {
     while (!state.waiting.empty() && std::visit([](const auto& event) { return Take(event); }, state.waiting.front())) {
         state.waiting.pop_front();
     }
+    ListUncaptured();
 }
 
 }  // namespace engine

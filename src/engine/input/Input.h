@@ -19,6 +19,8 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
     // 2 for the second of two quick touches in one place, and so on.
     int tapCount = 1;
+
+    bool HasEnded() const { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
 };
 
 // What the game takes the pointer for, whatever the device really is.
@@ -53,6 +55,13 @@ public:
     static const std::string& TypedText();
     // Keys and characters in the order in which they came, also those that are hidden while somebody types.
     static std::span<const TypingEvent> Typing();
+
+    // Every finger, the mouse's too, whatever the pointer kind and whoever has captured it.
+    static std::span<const Touch> Fingers();
+    // Hides a finger, through its last frame, from all questions but Fingers and MousePosition.
+    static void Capture(int fingerId);
+    // For this frame.
+    static void CaptureWheel();
 
     static void SetPointer(PointerKind kind);
     // The window and simulated fingers report here; it shows from the next frame on.

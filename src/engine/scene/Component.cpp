@@ -11,13 +11,18 @@
 namespace engine {
 
 void Component::SetEnabled(bool enabled) {
-    m_Enabled = enabled;
+    if (std::exchange(m_Enabled, enabled) != enabled && m_Object) {
+        m_Object->NoteChange();
+    }
     Refresh();
 }
 
 void Component::Destroy() {
     MarkDestroyed();
     Silence();
+    if (m_Object) {
+        m_Object->NoteChange();
+    }
     Scenes::NoteDestruction();
 }
 

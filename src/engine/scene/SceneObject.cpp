@@ -93,6 +93,7 @@ void SceneObject::SetParent(SceneObject* parent) {
     m_Parent = parent;
     if (parent) {
         parent->m_Children.push_back(this);
+        NoteChange();
         MoveTo(*parent->m_Scene);
         if (parent->IsDestroyed()) {
             Destroy();
@@ -106,11 +107,14 @@ void SceneObject::SetSiblingIndex(int index) {
         std::vector<SceneObject*>& siblings = m_Parent->m_Children;
         std::erase(siblings, this);
         siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);
+        NoteChange();
     }
 }
 
 void SceneObject::SetActive(bool active) {
-    m_Active = active;
+    if (std::exchange(m_Active, active) != active) {
+        NoteChange();
+    }
     Refresh();
 }
 
@@ -147,6 +151,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component, void (*injector)(
     Component& attached = *m_Components.emplace_back(std::move(component));
     attached.m_Object = this;
     attached.m_Injector = injector;
+    NoteChange();
     if (IsDestroyed()) {
         attached.Destroy();
     }
@@ -172,7 +177,14 @@ void SceneObject::MoveTo(Scene& scene) {
 
 void SceneObject::LeaveParent() {
     if (m_Parent) {
+        NoteChange();
         std::erase(std::exchange(m_Parent, nullptr)->m_Children, this);
+    }
+}
+
+void SceneObject::NoteChange() {
+    for (SceneObject* object = this; object; object = object->m_Parent) {
+        ++object->m_Revision;
     }
 }
 

@@ -34,6 +34,8 @@ public:
     SceneObject* FindChild(std::string_view name) const;
     bool IsActiveSelf() const { return m_Active; }
     bool IsActiveInHierarchy() const;
+    // Changes whenever a child or a component comes, goes, changes places or is switched, here or anywhere below.
+    unsigned Revision() const { return m_Revision; }
 
     // In the world: with what all parents add.
     Vector3 Position() const;
@@ -121,6 +123,7 @@ public:
     SceneObject(Permit, Scene& scene, std::string name) : m_Name(std::move(name)), m_Scene(&scene) {}
 
 private:
+    friend class Component;
     friend class Scenes;
 
     template <class T>
@@ -144,6 +147,7 @@ private:
     void Refresh();
     void MoveTo(Scene& scene);
     void LeaveParent();
+    void NoteChange();
 
     std::string m_Name;
     Scene* m_Scene;
@@ -151,6 +155,7 @@ private:
     std::vector<SceneObject*> m_Children;
     std::vector<std::unique_ptr<Component>> m_Components;
     bool m_Active = true;
+    unsigned m_Revision = 0;
 };
 
 }  // namespace engine

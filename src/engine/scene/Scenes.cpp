@@ -147,6 +147,11 @@ Task<> Scenes::UnloadAsync(std::string name) {
     Unload(*scene);
 }
 
+void Scenes::RunAsHook(std::string_view during, const std::function<void()>& work) {
+    const InsideHook inside;
+    Guarded(during, work);
+}
+
 void Scenes::RunFixedStep() {
     RunHook(&Component::FixedUpdate);
 }

@@ -79,6 +79,7 @@ public:
     static Task<> UnloadAsync(std::string name);
 
     // The loop's part, in the order of a frame.
+    static void RunAsHook(std::string_view during, const std::function<void()>& work);
     static void RunFixedStep();
     static void RunFrameHooks();
     static void RunLateHooks();
