@@ -15,7 +15,7 @@
 #include "gui/app/AppStatusManager.h"
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
-#include "profiles/Profile.h"
+#include "profiles/model/Profile.h"
 #include "shell/root/ProfileContextScene.h"
 #include "shell/support/TestApp.h"
 

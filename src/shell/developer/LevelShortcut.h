@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "play/LevelText.h"
-#include "profiles/Profile.h"
+#include "profiles/model/Profile.h"
 
 namespace engine {
 class Container;

@@ -10,7 +10,7 @@
 #include "levels/ILevelBundleManager.h"
 #include "levels/LevelBank.h"
 #include "levels/ProgressionManager.h"
-#include "profiles/Profile.h"
+#include "profiles/model/Profile.h"
 
 namespace shell {
 namespace {

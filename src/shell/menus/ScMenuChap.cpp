@@ -18,7 +18,7 @@
 #include "levels/ChapterManager.h"
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
-#include "profiles/Profile.h"
+#include "profiles/model/Profile.h"
 #include "shell/menus/ChapterChoice.h"
 #include "shell/menus/MenuPlates.h"
 #include "shell/menus/ScMenuChapBase.h"

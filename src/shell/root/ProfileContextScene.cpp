@@ -7,7 +7,7 @@
 #include "gui/app/ProfileContext.h"
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
-#include "profiles/Profile.h"
+#include "profiles/model/Profile.h"
 #include "shell/root/StorageUtility.h"
 
 namespace shell {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "framework/scenes/SceneContext.h"
-#include "profiles/Profile.h"
+#include "profiles/model/Profile.h"
 
 namespace shell {
 

@@ -1,6 +1,6 @@
 #include "shell/support/TestApp.h"
 
-#include "profiles/Profile.h"
+#include "profiles/model/Profile.h"
 #include "shell/root/StartGame.h"
 #include "shell/root/StorageUtility.h"
 
