@@ -14,7 +14,7 @@ namespace profiles {
 // One user's way to a cloud in memory, with the checks, statuses and metadata of the real one.
 // Each call takes the network's delay, and up to a second more for a caller who watches its progress.
 // The network and the store must outlive it; several services may share them.
-class CloudStorageServiceStub : public ICloudStorageService, public engine::Owner {
+class CloudStorageServiceStub : public virtual ICloudStorageService, public engine::Owner {
 public:
     CloudStorageServiceStub(engine::Secret authToken, INetworkStub& networkStub, ICloudStorageStub& storageStub)
         : AuthToken(std::move(authToken)), m_Network(networkStub), m_Storage(storageStub) {}

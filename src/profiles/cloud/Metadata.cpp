@@ -14,14 +14,6 @@ std::string Text(const IMetadataHolder& holder, std::string_view key) {
     return holder.Metadata().At(key).value_or("");
 }
 
-int Number(const IMetadataHolder& holder, std::string_view key) {
-    const std::string text = Text(holder, key);
-    std::string_view digits = engine::Trim(text);
-    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
-    const std::optional<int> number = engine::ParseInt(digits);
-    return number ? *number : throw engine::FormatError(fmt::format("The metadata \"{}\" is no whole number", key));
-}
-
 }  // namespace
 
 MetadataMap::MetadataMap(std::initializer_list<Entry> entries) {
@@ -106,12 +98,20 @@ DateTime GetLastModifiedDateTime(const IMetadataHolder& holder) {
     return CloudStorageUtility::DeserializeDateTime(GetLastModified(holder));
 }
 
+int GetInteger(const IMetadataHolder& holder, std::string_view key) {
+    const std::string text = Text(holder, key);
+    std::string_view digits = engine::Trim(text);
+    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
+    const std::optional<int> number = engine::ParseInt(digits);
+    return number ? *number : throw engine::FormatError(fmt::format("The metadata \"{}\" is no whole number", key));
+}
+
 int GetDataFormatInt(const IMetadataHolder& holder) {
-    return Number(holder, Field::DataFormatInt);
+    return GetInteger(holder, Field::DataFormatInt);
 }
 
 int DataGeneration(const IMetadataHolder& holder) {
-    return Number(holder, Field::DataGeneration);
+    return GetInteger(holder, Field::DataGeneration);
 }
 
 MetadataMap GetUnmanagedMetadata(const IMetadataHolder& holder) {

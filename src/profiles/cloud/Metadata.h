@@ -78,6 +78,7 @@ DateTime GetLastModifiedDateTime(const IMetadataHolder& holder);
 std::string GetFileName(const IMetadataHolder& holder);
 std::string GetContentMD5(const IMetadataHolder& holder);
 std::string GetAppVersion(const IMetadataHolder& holder);
+int GetInteger(const IMetadataHolder& holder, std::string_view key);
 int GetDataFormatInt(const IMetadataHolder& holder);
 int DataGeneration(const IMetadataHolder& holder);
 

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "engine/tasks/Task.h"
+#include "profiles/model/Profile.h"
+
+namespace profiles {
+
+// The remote authority on which profiles exist and what they are called. Its failures are those of its tasks.
+class IProfileService {
+public:
+    virtual ~IProfileService() = default;
+
+    // Whether a failure, at any depth, is this service saying that it has no such profile.
+    // Unless overridden that is a request answered with 404, other than one of the cloud store.
+    virtual bool IsUnknownProfile(const std::exception_ptr& failure) const;
+
+    // The service gives the id.
+    virtual engine::Task<ProfilePtr> Create(std::string nickname, engine::CancellationToken token) = 0;
+    virtual engine::Task<ProfilePtr> Delete(ProfilePtr profile, engine::CancellationToken token) = 0;
+    virtual engine::Task<ProfilePtr> Update(ProfilePtr profile, engine::CancellationToken token) = 0;
+    virtual engine::Task<ProfilePtr> Get(std::string id, engine::CancellationToken token) = 0;
+    virtual engine::Task<std::vector<ProfilePtr>> GetProfiles(engine::CancellationToken token) = 0;
+};
+
+}  // namespace profiles
