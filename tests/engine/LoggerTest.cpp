@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/LogManager.h"
+#include "engine/core/Time.h"
 #include "engine/support/TestBench.h"
 
 namespace engine {
@@ -13,6 +15,18 @@ TEST(CompositeFormat, FillsWhatFitsAndLeavesTheRest) {
     EXPECT_EQ(CompositeFormat("{{0}} {a} {-1} {99999999999999999999} } {0", 3),
               "{0} {a} {-1} {99999999999999999999} } {0");
     EXPECT_EQ(CompositeFormat("{0}{", "{0}"), "{0}{");
+}
+
+TEST(Logger, BearsItsClassesNameAndCanWriteToTheConsole) {
+    using namespace std::chrono_literals;
+    const test::TestBench bench;
+    Time::SetUtcNow(std::chrono::system_clock::time_point(100'000s + 5ms));
+    LogManager::getLogger<test::TestBench>(Logger::Level::Info).Info("here");
+    EXPECT_THAT(bench.Logs().back().message, testing::EndsWith("00.5\tINFO:\tTestBench: here"));
+
+    testing::internal::CaptureStdout();
+    Logger("Tool", LogManager::Console, Logger::Level::Debug).Debug("there");
+    EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::EndsWith("\tDEBUG:\tTool: there\n"));
 }
 
 TEST(Logger, WritesFromItsLevelUpAndSurvivesBraces) {

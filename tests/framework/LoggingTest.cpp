@@ -31,6 +31,17 @@ TEST(FileLogger, WritesTimeTypeAndForSomeTypesTheOrigin) {
     EXPECT_THROW(FileLogger({"debugger"}), ArgumentError);
 }
 
+TEST(FileLogger, TakesTheContainersSettingsAndCanBeStartedBeforeIt) {
+    test::TestBench bench;
+    FileLogger::Settings given{bench.UserFolder() / "given.log"};
+    Container container;
+    container.BindBorrowed(given);
+    FileLoggerScriptableInstaller{{bench.UserFolder() / "own.log"}}.InstallBindings(container);
+    ApplicationLoggerInitializer{}.InstallBindings(container);
+    Log::Info("early");
+    EXPECT_THAT(Files::Read(given.filePath), HasSubstr("early"));
+}
+
 TEST(FileLogger, MovesAFileAsideOnlyAboveItsSize) {
     test::TestBench bench;
     const auto previous = bench.UserFolder() / "debugger-prev.log";

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class Appender;
+
 // Writes a class's diagnostics to the engine's log, with the time, the level and the class's name.
 // Messages take "{0}", "{1}" …, and those below the minimum level cost nothing.
 // Safe to keep as a static: `const Logger logger{"CardDecoder"};` writes errors only.
@@ -15,7 +17,10 @@ class Logger {
 public:
     enum class Level { Debug, Info, Warning, Error, None };
 
-    explicit Logger(std::string name, Level level = Level::Error) : m_Name(std::move(name)), m_Level(level) {}
+    explicit Logger(std::string name, Level level = Level::Error);
+    // The appender must outlive the logger.
+    Logger(std::string name, const Appender& appender, Level level)
+        : m_Appender(&appender), m_Name(std::move(name)), m_Level(level) {}
 
     void SetLevel(Level level) { m_Level = level; }
 
@@ -43,6 +48,7 @@ private:
     }
     void Write(Level level, std::string_view message) const;
 
+    const Appender* m_Appender;
     std::string m_Name;
     Level m_Level;
 };

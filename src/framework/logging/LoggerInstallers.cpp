@@ -17,6 +17,10 @@ void ApplicationLoggerInstaller::InstallBindings(Container& container) const {
     container.Resolve<ApplicationLogger>();
 }
 
+void ApplicationLoggerInitializer::InstallBindings(Container& container) const {
+    container.Resolve<ApplicationLogger>().Initialize();
+}
+
 void FileLoggerInstaller::InstallBindings(Container& container) const {
     if (const auto* outer = container.TryResolve<FileLogger>()) {
         Log::Info("Using outer fileLogger " + TypeName(typeid(*outer)));
@@ -26,6 +30,11 @@ void FileLoggerInstaller::InstallBindings(Container& container) const {
     if (complete.filePath.empty()) complete.filePath = Folders::PersistentData() / "data" / "debugger.log";
     container.Bind<FileLogger>(complete).As<ILogAppender>();
     ApplicationLoggerInstaller{{.defer = true}}.InstallBindings(container);
+}
+
+void FileLoggerScriptableInstaller::InstallBindings(Container& container) const {
+    const auto* given = container.TryResolve<FileLogger::Settings>();
+    FileLoggerInstaller{given ? *given : settings}.InstallBindings(container);
 }
 
 }  // namespace framework

@@ -17,9 +17,21 @@ struct ApplicationLoggerInstaller {
     void InstallBindings(engine::Container& container) const;
 };
 
+// Starts the logger that is bound already, so that what it holds back doesn't wait for the container's start.
+struct ApplicationLoggerInitializer {
+    void InstallBindings(engine::Container& container) const;
+};
+
 // Binds a log file and the logger that feeds it once the container has started.
 struct FileLoggerInstaller {
     // Without a path, the file is "debugger.log" beside the saves.
+    FileLogger::Settings settings;
+
+    void InstallBindings(engine::Container& container) const;
+};
+
+// The same with settings of its own, which those that the container holds replace.
+struct FileLoggerScriptableInstaller {
     FileLogger::Settings settings;
 
     void InstallBindings(engine::Container& container) const;

@@ -15,6 +15,10 @@ public:
     static bool RectContainsPnt(const engine::Rect& rect, engine::Vector2 point, float margin);
     // The larger of the horizontal and the vertical gap; 0 inside or on the edge.
     static float DistToRect(const engine::Rect& rect, engine::Vector2 point);
+    // Edges that only touch don't cross.
+    static bool RctCrossRct(const engine::Rect& a, const engine::Rect& b) { return a.Overlaps(b); }
+    static engine::Vector2 GetPosFromRect(const engine::Rect& rect) { return rect.Position(); }
+    static engine::Vector2 GetSizeFromRect(const engine::Rect& rect) { return rect.Size(); }
 
     static engine::Rect Union(const engine::Rect& a, const engine::Rect& b);
     // Scales about the centre.
@@ -29,6 +33,13 @@ public:
 
     // A smooth path through all the points, with about `spacing` between the points of the path.
     static std::vector<engine::Vector2> CreateSpline(std::span<const engine::Vector2> points, float spacing);
+    // The same with given directions at its two ends, and that for two points.
+    static std::vector<engine::Vector2> CreateSpline(std::span<const engine::Vector2> points, engine::Vector2 leaving,
+                                                     engine::Vector2 arriving, float spacing);
+    static std::vector<engine::Vector2> CreateSpline(engine::Vector2 from, engine::Vector2 leaving, engine::Vector2 to,
+                                                     engine::Vector2 arriving, float spacing);
+    // The direction of a path at `point`: the chord at a gentle bend, the unit bisector at a sharp one.
+    static engine::Vector2 CalcTangent(engine::Vector2 before, engine::Vector2 point, engine::Vector2 after);
 };
 
 }  // namespace gui

@@ -69,9 +69,14 @@ Rect GUIUtility::AdaptToScreenRect(const Rect& rect, ScreenFit fit) {
                     Rescale(rect.Size(), standardSize, visible.Size()));
 }
 
-Rect GUIUtility::AdaptToScreenRectKeepRatio(const Rect& rect) {
+Rect GUIUtility::ResizeRectToKeepRatio(const Rect& rect, Anchor anchor) {
     const float ratio = GetScreenRefRatio();
-    return AdaptToScreenRect(Rect::At(rect.Position() * ratio, rect.Size() * ratio));
+    const float shift = anchor == Anchor::TopCenter ? (1 - ratio) * RefScreen.x / 2 : 0;
+    return Rect::At(rect.Position() * ratio + Vector2{shift, 0}, rect.Size() * ratio);
+}
+
+Rect GUIUtility::AdaptToScreenRectKeepRatio(const Rect& rect) {
+    return AdaptToScreenRect(ResizeRectToKeepRatio(rect, Anchor::TopLeft));
 }
 
 Rect GUIUtility::AdaptToScreenRectInBetween(const Rect& rect, float positionFactor, float scaleFactor) {

@@ -36,6 +36,10 @@ public:
     // Reference units to device pixels.
     static engine::Vector2 AdaptToScreen(engine::Vector2 point, ScreenFit fit = ScreenFit::Stretch);
     static engine::Rect AdaptToScreenRect(const engine::Rect& rect, ScreenFit fit = ScreenFit::Stretch);
+    // The same rectangle of a 1024 x 768 layout on the standard screen of a wider window: it shrinks towards the top
+    // left, or towards the middle of the top.
+    enum class Anchor { TopLeft, TopCenter };
+    static engine::Rect ResizeRectToKeepRatio(const engine::Rect& rect, Anchor anchor);
     // For layouts made for 1024 x 768 that must stay whole on a wider window: they shrink towards the top left.
     static engine::Rect AdaptToScreenRectKeepRatio(const engine::Rect& rect);
     // A blend of the two above by `positionFactor`, scaled about its centre by `scaleFactor / positionFactor`.

@@ -11,6 +11,14 @@ class BugFix {
 public:
     static void FailIf(bool condition, std::string_view message,
                        std::source_location origin = std::source_location::current());
+    static void FailIfNull(const void* object, std::string_view message,
+                           std::source_location origin = std::source_location::current()) {
+        FailIf(!object, message, origin);
+    }
+
+    // For what would come in every frame: only the first call with an id is logged, as a note or as an error.
+    static void LogOnce(std::string_view id, std::string_view message);
+    static void ReportOnce(std::string_view id, std::string_view message);
 };
 
 }  // namespace gui

@@ -1,6 +1,11 @@
 #include "gui/util/FileUtility.h"
 
+#include <algorithm>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/core/Resources.h"
+#include "engine/core/Strings.h"
 #include "engine/files/Files.h"
 
 namespace gui {
@@ -9,6 +14,21 @@ using namespace engine;
 
 std::filesystem::path FileUtility::GetExternDataPath() {
     return (Resources::Root() / ".." / "Data").lexically_normal();
+}
+
+std::string FileUtility::ConvertFilePathToResourcePath(std::string_view path) {
+    return ReplaceAll(path, "\\", "/");
+}
+
+std::vector<std::string> FileUtility::ListDirectoryFiles(const std::filesystem::path& folder) {
+    std::error_code error;
+    std::vector<std::string> files;
+    for (const auto& entry : std::filesystem::directory_iterator(GetExternDataPath() / folder, error)) {
+        if (entry.is_regular_file()) files.push_back(ConvertFilePathToResourcePath(entry.path().string()));
+    }
+    if (error) throw IOError(folder.string() + ": " + error.message());
+    std::ranges::sort(files);
+    return files;
 }
 
 std::string FileUtility::LoadFileInTxt(const std::filesystem::path& path) {
@@ -27,6 +47,10 @@ void FileUtility::AppendLinesToFile(std::span<const std::string> lines, const st
     const std::filesystem::path file = GetExternDataPath() / path;
     Files::CreateFolders(file.parent_path());
     Files::Append(file, text);
+}
+
+void FileUtility::SaveBytes(const std::filesystem::path& path, std::string_view) {
+    Log::Error("NO OP: ot saving to file system: " + path.string());
 }
 
 }  // namespace gui

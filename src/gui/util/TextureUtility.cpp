@@ -24,4 +24,23 @@ void TextureUtility::DestroyTex(const Texture*& slot) {
     slot = nullptr;
 }
 
+const Texture* TextureUtility::CombineTexture(const Texture* base, const Texture* overlay) {
+    if (!base || !overlay || base->Size() != overlay->Size()) return nullptr;
+    engine::Image pixels = base->Pixels();
+    const engine::Image shades = overlay->Pixels();
+    for (int y = 0; y < pixels.Height(); ++y) {
+        for (int x = 0; x < pixels.Width(); ++x) {
+            const engine::Color under = pixels.GetPixel(x, y), over = shades.GetPixel(x, y);
+            pixels.SetPixel(x, y,
+                            {AddColWithAlpha(under.r, over.r, over.a), AddColWithAlpha(under.g, over.g, over.a),
+                             AddColWithAlpha(under.b, over.b, over.a), under.a});
+        }
+    }
+    return Texture::FromPixels(std::move(pixels));
+}
+
+const Texture* TextureUtility::CombineTexture(std::string_view basePath, std::string_view overlayPath) {
+    return CombineTexture(Texture::Load(basePath), Texture::Load(overlayPath));
+}
+
 }  // namespace gui

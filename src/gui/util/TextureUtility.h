@@ -17,6 +17,14 @@ public:
     // Throws for a missing picture when told to `FAIL`.
     static void LoadFromBytes(const engine::Texture*& slot, std::string_view resourceName, DoUponMissing doUponMissing);
     static void DestroyTex(const engine::Texture*& slot);
+
+    // Middle grey in `overlay` changes nothing; lighter lightens and darker darkens.
+    static constexpr float AddColWithAlpha(float base, float overlay, float alpha) {
+        return base + (overlay - 0.5f) * alpha;
+    }
+    // A new picture: the first, shaded by the second. None when one is missing or their sizes differ.
+    static const engine::Texture* CombineTexture(const engine::Texture* base, const engine::Texture* overlay);
+    static const engine::Texture* CombineTexture(std::string_view basePath, std::string_view overlayPath);
 };
 
 }  // namespace gui
