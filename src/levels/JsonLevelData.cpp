@@ -31,6 +31,13 @@ int AsInt(const Json& value, const char* key) {
     return value.get<int>();
 }
 
+int Within(int value, int least, int most, const char* key) {
+    if (value < least || value > most) {
+        throw FormatError(fmt::format("Expected {} from {} to {}", key, least, most));
+    }
+    return value;
+}
+
 bool AsBool(const Json& value, const char* key) {
     if (!value.is_boolean()) {
         FailOnType(value, key, "bool");
@@ -63,7 +70,12 @@ engine::Vector2 AsPosition(const Json& list) {
     if (list.size() < 2) {
         throw FormatError("Expected position of two integers");
     }
-    return {static_cast<float>(AsInt(list[0], "position")), static_cast<float>(AsInt(list[1], "position"))};
+    // Ten screens away. What is drawn from card to card costs memory by its length.
+    constexpr int kFarthest = 10'000;
+    const auto coordinate = [](const Json& value) {
+        return static_cast<float>(Within(AsInt(value, "position"), -kFarthest, kFarthest, "position"));
+    };
+    return {coordinate(list[0]), coordinate(list[1])};
 }
 
 StringPos DecodeTerm(const std::string& text, engine::Vector2 position) {
@@ -94,6 +106,11 @@ const Json& JsonLevelData::RequiredField(const char* key) const {
 
 int JsonLevelData::RequiredIntField(const char* key) const {
     return AsInt(RequiredField(key), key);
+}
+
+int JsonLevelData::RequiredCountField(const char* key) const {
+    constexpr int kMost = 10'000;
+    return Within(RequiredIntField(key), 0, kMost, key);
 }
 
 bool JsonLevelData::RequiredBooleanField(const char* key) const {

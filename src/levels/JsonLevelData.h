@@ -18,6 +18,8 @@ public:
     JsonLevelData(const engine::Json& object, const char* name);
 
     int RequiredIntField(const char* key) const;
+    // Not negative, and small enough to reckon with.
+    int RequiredCountField(const char* key) const;
     bool RequiredBooleanField(const char* key) const;
     // Null reads as the empty text.
     std::string RequiredStringField(const char* key) const;

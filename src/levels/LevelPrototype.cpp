@@ -57,7 +57,7 @@ void ReadFlags(LevelPrototype& level, const JsonLevelData& data) {
     level.m_Guidance = data.OptionalBooleanField("guidance", true);
     level.m_HistoryMode =
         FromName<HistoryMode>(kHistoryModeNames, data.OptionalStringField("historyMode")).value_or(HistoryMode::No);
-    level.m_BestCountPossible = data.RequiredIntField("bestCount");
+    level.m_BestCountPossible = data.RequiredCountField("bestCount");
     level.m_BackgroundImage = data.RequiredStringField("backgroundImage");
     level.m_DeckMode =
         FromName<DeckMode>(kDeckModeNames, data.OptionalStringField("deckMode")).value_or(DeckMode::Selected);

@@ -5,6 +5,10 @@
 namespace levels {
 namespace {
 
+constexpr int kMostStars = 3;
+// Leaves room to count on.
+constexpr int kLastGeneration = 1'000'000'000;
+
 const framework::StoredType<Progression> storedType{"Progression", "Corvane.Duzavur"};
 
 template <class Records>
@@ -63,6 +67,17 @@ void Progression::Bundle::VerifyChapterUnlock(int index) {
     if (GetOrCreateChapter(index - 1).lastLevelWon && chapter.lockState == LockState::Locked) {
         chapter.lockState = LockState::Opened;
     }
+}
+
+Progression Progression::FromJson(const engine::Json& data) {
+    Progression read = StoredRecord::FromJson(data);
+    read.generation = std::clamp(read.generation, 0, kLastGeneration);
+    for (Bundle& bundle : read.bundles) {
+        for (Chapter& chapter : bundle.chapters) {
+            for (Level& level : chapter.levels) level.stars = std::clamp(level.stars, 0, kMostStars);
+        }
+    }
+    return read;
 }
 
 int Progression::GetCompleteLevelCount() const {

@@ -52,6 +52,9 @@ struct Progression final : framework::StoredRecord<Progression> {
         ENGINE_FIELDS(lockState, name, chapters)
     };
 
+    // Numbers that no play can have led to are brought into their range.
+    static Progression FromJson(const engine::Json& data);
+
     // Over all bundles.
     int GetCompleteLevelCount() const;
     Bundle* GetBundle(std::string_view name);

@@ -61,6 +61,12 @@ std::vector<levels::RuleInfo> ReadRules(std::string_view text) {
 
 }  // namespace
 
+void RequireReadable(LevelText text) {
+    // The moves are known only once the game runs.
+    text.rules = "";
+    MakeLevel(text);
+}
+
 std::shared_ptr<levels::LevelPrototype> MakeLevel(const LevelText& text) {
     const auto level = std::make_shared<TypedLevel>();
     const CardArena::Scope scope{level->cards};

@@ -29,5 +29,7 @@ struct LevelText {
 
 // On a free board the terms lie in rows, far enough apart that a finger between them is near to neither.
 std::shared_ptr<levels::LevelPrototype> MakeLevel(const LevelText& text);
+// Raises the error that MakeLevel would for its cards. Needs no running game.
+void RequireReadable(LevelText text);
 
 }  // namespace play

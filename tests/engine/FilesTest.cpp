@@ -8,6 +8,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/SaveFile.h"
 #include "engine/support/TestBench.h"
 
 namespace {
@@ -41,6 +42,24 @@ TEST(Files, AFullDiskLeavesTheOldFileAndNoRubbish) {
     }
     EXPECT_EQ(Files::Read(file), "old");
     EXPECT_EQ(std::distance(fs::directory_iterator(file.parent_path()), {}), 1);
+}
+
+TEST(SaveFile, WhatCouldNotBeCopiedAsideIsRenamedOrElseLeftAlone) {
+    test::TestBench bench;
+    const fs::path aside = bench.UserFolder() / "save.json.bad";
+    SaveFile file(bench.UserFolder() / "save.json");
+    file.Write("broken");
+    fs::create_directory(aside);
+    EXPECT_THROW(file.SetAside(), IOError);
+
+    EXPECT_THROW(file.Write("fresh"), IOError);
+    EXPECT_EQ(file.Read(), "broken");
+
+    fs::remove(aside);
+    file.Write("fresh");
+    file.Write("fresher");
+    EXPECT_EQ(file.Read(), "fresher");
+    EXPECT_EQ(Files::Read(aside), "broken");
 }
 
 TEST(Folders, FollowTheDesktopsVariablesButNotRelativeOnes) {

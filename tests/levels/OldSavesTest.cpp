@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/Json.h"
 #include "engine/files/Files.h"
 #include "engine/support/TestBench.h"
 #include "framework/persistence/FileBaseDataStorage.h"
@@ -74,6 +75,13 @@ TEST_F(OldSaves, TheProgressStaysByteForByte) {
     const auto progress = ReadAndExpectTheSameBytesBack<levels::Progression>(kFirstLevelWon, "Progression");
     EXPECT_EQ(progress->GetCompleteLevelCount(), 1);
     EXPECT_EQ(progress->GetOrCreateBundle().Stars(), 2);
+}
+
+TEST(DamagedSaves, NumbersThatWouldOverflowAreBroughtIntoRange) {
+    auto progress = levels::Progression::FromJson(ParseJson(R"({"generation": 2147483647, "bundles": [{"chapters": [
+        {"levels": [{"stars": 2147483647}, {"stars": 2147483647}, {"stars": -2147483648}, {"stars": 2}]}]}]})"));
+    EXPECT_EQ(progress.bundles.front().Stars(), 3 + 3 + 0 + 2);
+    EXPECT_LT(progress.generation, 2147483647);
 }
 
 }  // namespace

@@ -102,7 +102,7 @@ TEST_F(PlayScreen, AWinIsKeptThoughThePlayerDoesNotWaitForThePopup) {
     ASSERT_TRUE(app.RunUntilScene(kLevelMenu));
     ASSERT_EQ(Records(), "won 1, open");
 
-    app.RestartIn(kLevelMenu);
+    KillAndStartAgain();
     EXPECT_EQ(Records(), "won 1, open");
 }
 

@@ -42,6 +42,8 @@ TEST(Process, ACommandLineThatMakesNoSenseGetsTheUsageAndCode2) {
         {{"--finger", "resize 100000 100000"}, "resize 100000 100000"},
         {{"--level", "first"}, "\"first\" is no level"},
         {{"--equation", "x = 1", "--style", "gothic"}, "gothic"},
+        {{"--equation", "x + = 1"}, "x + = 1"},
+        {{"--equation", "x = 1", "--deck", "a (b"}, "(b"},
     };
     for (auto [options, complaint] : cases) {
         SCOPED_TRACE(complaint);

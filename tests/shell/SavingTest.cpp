@@ -131,6 +131,19 @@ TEST(Saving, ProgressUnderAnUnknownTypeNameIsSetAsideBeforeItIsReplaced) {
     EXPECT_EQ(Files::Read(app.ProfileFile() += ".bad"), damaged);
 }
 
+TEST(Saving, ABrokenSaveOutlivesTheFailureOfItsCopy) {
+    test::TestApp app;
+    Files::WriteSafely(app.ProfileFile(), "{broken");
+    fs::create_directory(app.ProfileFile() += ".bad.tmp");
+    app.Start("Blank");
+    EXPECT_THAT(app.TakeErrors(), Contains(HasSubstr(".bad.tmp")));
+
+    SaveGeneration(app, 7);
+    app.RestartIn("Blank");
+    EXPECT_EQ(Generation(app), 7);
+    EXPECT_EQ(Files::Read(app.ProfileFile() += ".bad"), "{broken");
+}
+
 // What a process that is about to be killed tells the test.
 struct Witness {
     // Zero until its first save is done.

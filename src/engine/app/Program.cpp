@@ -18,6 +18,7 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
+#include "engine/files/FolderLock.h"
 #include "engine/files/Folders.h"
 #include "engine/graphics/Display.h"
 #include "engine/graphics/Window.h"
@@ -70,7 +71,10 @@ void ReadSize(const std::string& text, DisplaySettings& display) {
 
 Launch ReadLaunch(const Program& program) {
     Launch launch{
-        .display = {.title = program.title, .headless = headless.IsSet(), .fullscreen = fullscreen.IsSet()},
+        .display = {.title = program.title,
+                    .headless = headless.IsSet(),
+                    .fullscreen = fullscreen.IsSet(),
+                    .shrinksToFit = !size.IsSet()},
         .scene = scene.Value().value_or(program.firstScene),
         .framesPerSecond = fps.Count().value_or(kFramesPerSecond),
         .frames = frames.Count(),
@@ -169,7 +173,6 @@ void Start(const Program& program, const Launch& launch) {
 }
 
 bool Play(const Program& program, Launch& launch) {
-    Folders::SetUserRoot(data.Value().value_or(""));
     Application::SetSystemLocale(DesktopLocale());
     Input::SetPointer(touch.IsSet() ? PointerKind::Touch : PointerKind::Mouse);
     if (!Display::Open(launch.display)) {
@@ -188,6 +191,20 @@ bool Play(const Program& program, Launch& launch) {
     return succeeded;
 }
 
+// Before anything is read or shown, so that a second game leaves no trace.
+bool PlayAlone(const Program& program, Launch& launch) {
+    Folders::SetUserRoot(data.Value().value_or(""));
+    std::optional<FolderLock> lock;
+    if (!Guarded("finding the data folder", [&] { lock.emplace(Folders::PersistentData()); })) {
+        return false;
+    }
+    if (lock->IsHeldByAnother()) {
+        Log::Error(fmt::format("{} is already running on {}", program.title, Folders::PersistentData().string()));
+        return false;
+    }
+    return Play(program, launch);
+}
+
 }  // namespace
 
 int Run(const Program& program, int argc, const char* const* argv) {
@@ -204,7 +221,7 @@ int Run(const Program& program, int argc, const char* const* argv) {
         std::fputs(fmt::format("{}\n\n{}", error.what(), CommandLine::Usage()).c_str(), stderr);
         return 2;
     }
-    return Play(program, launch) ? 0 : 1;
+    return PlayAlone(program, launch) ? 0 : 1;
 }
 
 }  // namespace engine

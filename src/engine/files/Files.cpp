@@ -102,10 +102,6 @@ void Append(const fs::path& path, std::string_view content) {
     Descriptor(path, O_WRONLY | O_CREAT | O_APPEND).WriteAll(content);
 }
 
-void SetAside(const fs::path& path) {
-    if (const std::string content = Read(path); !content.empty()) WriteSafely(WithSuffix(path, ".bad"), content);
-}
-
 void CreateFolders(const fs::path& folder) {
     if (folder.empty() || access(folder.c_str(), F_OK) == 0) return;
     CreateFolders(folder.parent_path());

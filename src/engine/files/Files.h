@@ -18,10 +18,6 @@ void WriteSafely(const std::filesystem::path& path, std::string_view content);
 // Adds to the end of the file, without waiting for the disk. For logs.
 void Append(const std::filesystem::path& path, std::string_view content);
 
-// Keeps a copy of an unreadable file as NAME.bad, in place of an older copy, so that the next save does not destroy
-// what might be rescued. An empty file has nothing to keep.
-void SetAside(const std::filesystem::path& path);
-
 void CreateFolders(const std::filesystem::path& folder);
 
 // Whether a text from outside can be put into a file name: it has no path separator and no control character.

@@ -8,8 +8,8 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
-#include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "engine/files/SaveFile.h"
 #include "engine/tasks/Waits.h"
 
 namespace engine::Preferences {
@@ -18,6 +18,7 @@ namespace {
 using Values = std::map<std::string, std::string, std::less<>>;
 
 struct State {
+    std::optional<SaveFile> file;
     std::optional<Values> values;
     bool changed = false;
     bool saveIsPlanned = false;
@@ -26,8 +27,9 @@ struct State {
 State state;
 const StaticReset reset{[] { state = {}; }};
 
-std::filesystem::path FilePath() {
-    return Folders::Config() / "preferences.json";
+SaveFile& File() {
+    if (!state.file) state.file.emplace(Folders::Config() / "preferences.json");
+    return *state.file;
 }
 
 Values Parse(std::string_view text) {
@@ -43,12 +45,12 @@ Values Parse(std::string_view text) {
 
 Values ReadFile() {
     try {
-        return Parse(Files::Read(FilePath()));
+        return Parse(File().Read());
     } catch (const FileNotFoundError&) {
     } catch (const FolderNotFoundError&) {
     } catch (const FormatError& error) {
         Log::Exception(error, "reading the preferences");
-        Guarded("setting the preferences aside", [] { Files::SetAside(FilePath()); });
+        Guarded("setting the preferences aside", [] { File().SetAside(); });
     }
     return {};
 }
@@ -96,7 +98,7 @@ void DeleteAll() {
 
 void Save() {
     if (!state.changed) return;
-    Files::WriteSafely(FilePath(), Json(Loaded()).dump(2, ' ', false, Json::error_handler_t::replace));
+    File().Write(Json(Loaded()).dump(2, ' ', false, Json::error_handler_t::replace));
     state.changed = false;
 }
 

@@ -14,6 +14,7 @@ struct DisplaySettings {
     std::string title{};
     bool headless = false;  // No window: frames are recorded, and become pixels only for a screenshot.
     bool fullscreen = false;
+    bool shrinksToFit = false;  // On a desktop that is too small for it. The shape stays.
 };
 
 // The window and the frame that is being drawn for it.

@@ -46,13 +46,15 @@ public:
     // The picture at its nominal size, or at any other. Rasters anew at every call.
     Image Pixels() const { return Pixels(m_Width, m_Height); }
     Image Pixels(int width, int height) const;
+    // Shared, so that another thread can draw from it while the picture is replaced or destroyed.
+    const std::shared_ptr<const PictureSource>& Source() const { return m_Source; }
     bool IsDestroyed() const { return !m_Source; }
     // How often its pixels have been replaced.
     int Revision() const { return m_Revision; }
 
 private:
     std::string m_Path;
-    std::unique_ptr<PictureSource> m_Source;
+    std::shared_ptr<const PictureSource> m_Source;
     int m_Width = 0;
     int m_Height = 0;
     int m_Revision = 0;

@@ -3,9 +3,11 @@
 #include <SDL.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/graphics/DesktopLoss.h"
 #include "engine/graphics/paint/SdlSurface.h"
 
 namespace engine {
@@ -16,6 +18,17 @@ constexpr RasterSize kSmallestSize{320, 240};
 std::unique_ptr<Window> ReportFailure() {
     Log::Error(fmt::format("Cannot open a window: {}", SDL_GetError()));
     return nullptr;
+}
+
+RasterSize FirstSize(const DisplaySettings& settings) {
+    // For the title bar and the borders, whose size no desktop tells before the window is there.
+    constexpr int kFrame = 64;
+    const Vector2 wanted{static_cast<float>(settings.width), static_cast<float>(settings.height)};
+    SDL_Rect free{};
+    if (!settings.shrinksToFit || SDL_GetDisplayUsableBounds(0, &free) != 0) return RasterSize::Nearest(wanted);
+    const auto width = static_cast<float>(std::max(free.w - kFrame, kSmallestSize.width));
+    const auto height = static_cast<float>(std::max(free.h - kFrame, kSmallestSize.height));
+    return RasterSize::Nearest(wanted * std::min({1.0f, width / wanted.x, height / wanted.y}));
 }
 
 }  // namespace
@@ -31,8 +44,9 @@ std::unique_ptr<Window> Window::Create(const DisplaySettings& settings) {
 
     Uint32 flags = SDL_WINDOW_RESIZABLE;
     if (settings.fullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    const RasterSize size = FirstSize(settings);
     SDL_Window* handle = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                          settings.width, settings.height, flags);
+                                          size.width, size.height, flags);
     if (handle) return std::make_unique<Window>(handle);
     ReportFailure();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -42,10 +56,12 @@ std::unique_ptr<Window> Window::Create(const DisplaySettings& settings) {
 Window::Window(SDL_Window* handle) : m_Handle(handle) {
     SDL_SetWindowMinimumSize(handle, kSmallestSize.width, kSmallestSize.height);
     SDL_AddEventWatch(Watch, this);
+    DesktopLoss::WatchFor(handle);
 }
 
 Window::~Window() {
     SDL_DelEventWatch(Watch, this);
+    if (DesktopLoss::HasHappened()) return;
     SDL_DestroyWindow(m_Handle);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -62,6 +78,7 @@ float Window::Dpi() const {
 }
 
 bool Window::IsVisible() const {
+    if (DesktopLoss::HasHappened()) return false;
     return (SDL_GetWindowFlags(m_Handle) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) == 0;
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/JsonFwd.h"
+#include "engine/files/SaveFile.h"
 
 namespace framework {
 
@@ -28,7 +29,7 @@ public:
     // The serializer must outlive the storer.
     ObjectFileStorer(const ISerializor& serializer, std::filesystem::path path);
 
-    const std::filesystem::path& GetPath() const { return m_Path; }
+    const std::filesystem::path& GetPath() const { return m_File.Path(); }
     std::string ToString() const override;
 
     // An empty file is an InvalidOperationError.
@@ -38,7 +39,7 @@ public:
 
 private:
     const ISerializor& m_Serializer;
-    std::filesystem::path m_Path;
+    engine::SaveFile m_File;
 };
 
 }  // namespace framework

@@ -55,11 +55,7 @@ void ChapterProgress::RecordWin(int level, int stars) {
         next.stars = 0;
         next.lockState = LockState::Opened;
     }
-    // The store must know now: the player may leave before the popup comes, and the menu then shows these stars.
-    m_Progress.Save();
-}
-
-void ChapterProgress::Save() {
+    // The player may leave before the popup comes, and the menu then shows these stars.
     m_Progress.Save();
     m_Stores.PersistChanges();
 }

@@ -35,10 +35,8 @@ public:
     // Where the play button leads after that level's win.
     Onward WayOnFrom(int level);
 
-    // Into the store, which writes it at its next occasion. A level never loses stars.
+    // On the disk when this returns. A level never loses stars.
     void RecordWin(int level, int stars);
-    // To the disk.
-    void Save();
     // Opens the next chapter and turns the chapter menu to it. The store is not written.
     void MarkChapterComplete();
 

@@ -76,7 +76,7 @@ void ScPlayHelp::InternalAwake() {
     m_Win.emplace(*this, *appStatusManager);
     if (!m_Trial)
         m_Win->Scored.Add(*this, [this] { m_Progress->RecordWin(m_CurrentLevelIntIdx, levelResult->starCount); });
-    m_Win->PopupShown.Add(*this, [this] { SaveWin(); });
+    m_Win->PopupShown.Add(*this, [this] { ReportWin(); });
 }
 
 void ScPlayHelp::Start() {
@@ -240,8 +240,7 @@ void ScPlayHelp::PlaySolution() {
 
 // --- After the win
 
-void ScPlayHelp::SaveWin() {
-    m_Progress->Save();
+void ScPlayHelp::ReportWin() {
     if (!gamingStatsManager) return;
     gamingStatsManager->NotifyLevelEnd({
         .moves = levelResult->moveCount,

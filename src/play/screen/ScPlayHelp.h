@@ -70,7 +70,7 @@ private:
     void OpenSolutionPopUp();
     bool OffersHint() const;
 
-    void SaveWin();
+    void ReportWin();
     void GoOn();
     void UpdateSolutionTester();
 

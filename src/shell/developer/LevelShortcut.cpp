@@ -121,13 +121,15 @@ std::optional<LevelShortcut> LevelShortcut::FromCommandLine() {
     if (!level.IsSet() && !typedEquation.IsSet()) return std::nullopt;
     LevelShortcut shortcut = Parse(level.Value().value_or("1-1"));
     shortcut.player = {kDeveloperProfile, ""};
-    if (typedEquation.IsSet()) shortcut.typed = TypedLevelFromCommandLine();
+    if (typedEquation.IsSet()) {
+        shortcut.typed = TypedLevelFromCommandLine();
+        play::RequireReadable(*shortcut.typed);
+    }
     return shortcut;
 }
 
 void LevelShortcut::Start() const {
-    StartGame(
-        std::string(play::kPlayScene), [this](Container& container) { InstallBindings(container); }, player);
+    StartGame(std::string(play::kPlayScene), [this](Container& container) { InstallBindings(container); }, player);
 }
 
 void LevelShortcut::InstallBindings(Container& container) const {
