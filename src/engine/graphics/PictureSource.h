@@ -9,7 +9,7 @@ namespace engine {
 
 // Where the pixels of a texture come from: the text of an SVG file, or a bitmap.
 // It knows its nominal size at once and makes pixels only when asked.
-// It keeps none of the pixels it makes.
+// It keeps none of the pixels it makes and never changes, so any threads may use it at once.
 class PictureSource {
 public:
     // None when the bytes are no picture.
@@ -20,8 +20,12 @@ public:
 
     virtual int Width() const = 0;
     virtual int Height() const = 0;
+    // Whether its cost follows the pixels that are asked for, so that it pays to ask for fewer, or for some rows.
+    virtual bool IsVectorArt() const = 0;
     // Stretched to exactly this size.
     virtual Image Render(int width, int height) const = 0;
+    // Stretched to the whole of a transparent image, but only into these rows of it, with premultiplied alpha.
+    virtual void DrawRows(Image& image, int top, int bottom) const = 0;
 };
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/graphics/paint/Painter.h"
 
+#include <thread>
+
 #include "engine/core/Random.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/text/TextLayout.h"
@@ -14,9 +16,9 @@ constexpr Rect kMiddle{10, 10, 80, 80};
 constexpr Color kBlack = Color::Black();
 constexpr Color kWhite = Color::White();
 
-Image Painted(std::vector<DrawCommand> commands, Color background = kBlack) {
+Image Painted(std::vector<DrawCommand> commands, Color background = kBlack, RasterSize size = kSize) {
     Painter painter;
-    painter.Paint({background, std::move(commands)}, kSize, Sharpness::AtOnce);
+    painter.Paint({background, std::move(commands)}, size, Sharpness::AtOnce);
     return painter.Canvas();
 }
 
@@ -42,6 +44,9 @@ TEST(Painter, PlacesEachQuarterOfAPicture) {
         {"tinted",
          {.rect = kMiddle, .color = {1, 0, 1, 0.5f}},
          {Color{0.5f, 0, 0}, kBlack, Color{0, 0, 0.5f}, Color{0.5f, 0, 0.5f}}},
+        {"turned and tinted",
+         {.rect = kMiddle, .transform = Transform2D::Rotation(90, {50, 50}), .color = {1, 0, 1, 0.5f}},
+         {Color{0, 0, 0.5f}, Color{0.5f, 0, 0}, Color{0.5f, 0, 0.5f}, kBlack}},
         {"clipped", {.rect = kMiddle, .clip = Rect{0, 0, 50, 100}}, {kRed, kBlack, kBlue, kBlack}},
         {"masked", {.rect = kMiddle, .maskTexture = Quarters()}, {kBlack, kGreen, kBlack, kWhite}},
         {"masked on the screen",
@@ -120,6 +125,11 @@ DrawCommand RandomCommand() {
     } else {
         command.texture = Quarters();
     }
+    if (command.texture && Random::Value() < 0.3f) {
+        command = {.kind = DrawCommand::Kind::Mesh, .texture = Quarters()};
+        command.SetTriangles(
+            {{corner, {0, 0}, kRed}, {corner + Vector2{47, 9}, {2.5f, 0}, kWhite}, {{50, 50}, {0, -1}, kBlue}});
+    }
     return command;
 }
 
@@ -155,6 +165,82 @@ TEST(Painter, AZoomingPictureNeedsFewRastersAndIsSharpOnceAtRest) {
     EXPECT_TRUE(painter.Paint(list, kSize).empty());
 }
 
+constexpr RasterSize kLargeSize{1200, 900};
+constexpr Rect kLargeScreen{0, 0, 1200, 900};
+
+void PaintUntilSharp(Painter& painter, const DrawList& list) {
+    do {
+        std::this_thread::yield();
+        painter.Paint(list, kLargeSize);
+    } while (painter.IsProvisional());
+}
+
+TEST(Painter, ALargePictureShowsAtOnceAndIsSharpSoonAfter) {
+    const DrawList list{.commands = {{.rect = kLargeScreen, .texture = Quarters()}}};
+    Painter painter;
+    painter.Paint(list, kLargeSize);
+    EXPECT_TRUE(painter.IsProvisional());
+    EXPECT_TRUE(Shows(painter.Canvas(), 900, 200, kGreen));
+    EXPECT_FALSE(Shows(painter.Canvas(), 600, 200, kGreen)) << "the frame has waited for the whole raster";
+
+    PaintUntilSharp(painter, list);
+    EXPECT_TRUE(Shows(painter.Canvas(), 600, 200, kGreen));
+    EXPECT_TRUE(painter.Canvas() == Painted(list.commands, kBlack, kLargeSize));
+}
+
+TEST(Painter, AScreenshotWaitsForWhatTheBackgroundHasBegun) {
+    const DrawList list{.commands = {{.rect = kLargeScreen, .texture = Quarters()}}};
+    Painter painter;
+    painter.Paint(list, kLargeSize);
+    painter.Paint(list, kLargeSize, Sharpness::AtOnce);
+    EXPECT_TRUE(Shows(painter.Canvas(), 600, 200, kGreen));
+}
+
+TEST(Painter, APictureMayBeDestroyedWhileItIsBeingRastered) {
+    const Texture* doomed = Texture::FromBytes(R"(<svg width="90" height="90"><circle r="80"/></svg>)");
+    Painter painter;
+    painter.Paint({.commands = {{.rect = kLargeScreen, .texture = doomed}}}, kLargeSize);
+    Texture::Destroy(doomed);
+    PaintUntilSharp(painter, {.background = kBlue});
+    EXPECT_TRUE(Shows(painter.Canvas(), 10, 10, kBlue));
+}
+
+TEST(Painter, AFadeNeedsNoLargeRasterAndWhatItHidesIsBegunMeanwhile) {
+    const Texture* black = Texture::FromBytes(R"(<svg width="64" height="64"><rect width="64" height="64"/></svg>)");
+    DrawList list{
+        .commands = {{.rect = kLargeScreen, .texture = Quarters()}, {.rect = kLargeScreen, .texture = black}}};
+    Painter painter;
+    painter.Paint(list, kLargeSize);
+    EXPECT_TRUE(Shows(painter.Canvas(), 900, 200, kBlack));
+    EXPECT_EQ(painter.Rasters().Bytes(), 4U * kLargeSize.Area());
+
+    list.commands.back().color.a = 0.5f;
+    PaintUntilSharp(painter, list);
+    EXPECT_TRUE(Shows(painter.Canvas(), 900, 200, {0, 0.5f, 0}));
+}
+
+TEST(Painter, BandsOfALargeAreaMatchWhatIsPaintedInOnePiece) {
+    const Vector2 middle = kLargeScreen.Center();
+    DrawList list{
+        .commands = {
+            {.rect = kLargeScreen.Grown(99), .transform = Transform2D::Rotation(20, middle), .texture = Quarters()}}};
+    Painter painter;
+    painter.Paint(list, kLargeSize, Sharpness::AtOnce);
+    const Image inBands = painter.Canvas();
+
+    list.commands.push_back({.rect = Rect::Around(middle, {301, 301}), .texture = Texture::White()});
+    painter.Paint(list, kLargeSize, Sharpness::AtOnce);
+    list.commands.pop_back();
+    painter.Paint(list, kLargeSize, Sharpness::AtOnce);
+    EXPECT_TRUE(painter.Canvas() == inBands);
+}
+
+TEST(Painter, APanoramaIsSharpOnTheLargestScreens) {
+    const Image image = Painted({{.rect = {-5000, 0, 11250, 2160}, .texture = Quarters()}}, kBlack, {3840, 2160});
+    EXPECT_TRUE(Shows(image, 624, 100, kRed));
+    EXPECT_TRUE(Shows(image, 625, 100, kGreen));
+}
+
 Image Dot(Color color) {
     Image dot(1, 1);
     dot.SetPixel(0, 0, color);
@@ -187,11 +273,11 @@ TEST(Painter, ShowsReplacedPixelsAndKeepsNoOldOnes) {
 
 TEST(RasterCache, StaysWithinItsBudgetAndKeepsWhatIsInUse) {
     constexpr std::size_t kBudget = 100'000;
-    RasterCache cache(kBudget);
+    RasterCache cache;
     for (int side = 30; side < 80; ++side) {
         cache.Exact(*Quarters(), {10, 10});
         cache.Exact(*Quarters(), {side, side});
-        cache.EndFrame();
+        cache.EndFrame(kBudget);
         ASSERT_LE(cache.Bytes(), kBudget);
     }
     EXPECT_EQ(cache.MadeCount(), 51);

@@ -5,6 +5,7 @@
 
 #include "engine/core/Resources.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/paint/RasterJob.h"
 #include "engine/imgui/GUI.h"
 #include "engine/support/TestBench.h"
 
@@ -47,11 +48,13 @@ TEST(Texture, VectorArtIsSharpAtAnySizeAndShape) {
 }
 
 TEST(Texture, ALargePictureHasNoSeams) {
-    const Image pixels = Texture::FromBytes(R"svg(<svg viewBox="5 10 100 100"><defs>
+    const Texture* ramp = Texture::FromBytes(R"svg(<svg viewBox="5 10 100 100"><defs>
         <linearGradient id="g" gradientUnits="userSpaceOnUse" x1="0" y1="10" x2="0" y2="110">
         <stop offset="0" stop-color="#000"/><stop offset="1" stop-color="#fff"/></linearGradient></defs>
-        <rect x="5" y="10" width="100" height="100" fill="url(#g)"/></svg>)svg")
-                             ->Pixels(1300, 1000);
+        <rect x="5" y="10" width="100" height="100" fill="url(#g)"/></svg>)svg");
+    RasterJob job(ramp->Source(), {1300, 1000});
+    ASSERT_GT(job.BandCount(), 1);
+    const Image pixels = job.Finish().Pixels();
     for (int y = 0; y < 1000; ++y) ASSERT_TRUE(Shows(pixels, 600, y, Color::Gray(static_cast<float>(y) / 1000)));
 }
 

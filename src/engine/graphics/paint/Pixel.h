@@ -35,14 +35,6 @@ constexpr std::uint32_t Fade(std::uint32_t pixel, std::uint32_t factor) {
            ((high + (high >> 8 & kEveryOtherChannel)) & ~kEveryOtherChannel);
 }
 
-// From `from` at weight 0 to `to` at weight 256.
-constexpr std::uint32_t Mix(std::uint32_t from, std::uint32_t to, std::uint32_t weight) {
-    const std::uint32_t rest = 256 - weight;
-    const std::uint32_t low = (from & kEveryOtherChannel) * rest + (to & kEveryOtherChannel) * weight;
-    const std::uint32_t high = (from >> 8 & kEveryOtherChannel) * rest + (to >> 8 & kEveryOtherChannel) * weight;
-    return (low >> 8 & kEveryOtherChannel) | (high & ~kEveryOtherChannel);
-}
-
 // Makes a pixel of what `combine` answers for each channel of two others.
 template <class Combine>
 constexpr std::uint32_t ByChannel(std::uint32_t a, std::uint32_t b, Combine combine) {
@@ -52,14 +44,6 @@ constexpr std::uint32_t ByChannel(std::uint32_t a, std::uint32_t b, Combine comb
 
 constexpr std::uint32_t Multiply(std::uint32_t a, std::uint32_t b) {
     return ByChannel(a, b, [](std::uint32_t x, std::uint32_t y) { return (x * y + 127) / 255; });
-}
-
-constexpr std::uint32_t Add(std::uint32_t a, std::uint32_t b) {
-    return ByChannel(a, b, [](std::uint32_t x, std::uint32_t y) { return std::min(x + y, 255U); });
-}
-
-constexpr std::uint32_t Over(std::uint32_t top, std::uint32_t bottom) {
-    return top + Fade(bottom, 255 - Alpha(top));
 }
 
 constexpr std::uint32_t Premultiply(std::uint32_t pixel) {

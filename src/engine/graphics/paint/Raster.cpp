@@ -18,18 +18,12 @@ int NearestBorder(float coordinate) {
     return Limited(FloorToInt(coordinate + 0.5f));
 }
 
-struct Neighbours {
-    int first;
-    int second;
-    std::uint32_t weight;
-};
-
-Neighbours NeighboursAt(float fraction, int count) {
-    const int place = TruncateToInt(Clamp01(Repeat(fraction, 1)) * static_cast<float>(count) * 256) - 128;
-    return {std::max(place >> 8, 0), std::min((place >> 8) + 1, count - 1), static_cast<std::uint32_t>(place & 0xff)};
-}
-
 }  // namespace
+
+RasterSize RasterSize::Nearest(Vector2 size) {
+    constexpr int kLargest = 1 << 20;
+    return {std::clamp(RoundToInt(size.x), 1, kLargest), std::clamp(RoundToInt(size.y), 1, kLargest)};
+}
 
 PixelBox PixelBox::Covering(const Rect& rect) {
     return {Limited(FloorToInt(rect.x)), Limited(FloorToInt(rect.y)), Limited(CeilToInt(rect.XMax())),
@@ -51,15 +45,6 @@ Raster::Raster(Image straightAlpha) : m_Pixels(straightAlpha.IsEmpty() ? Image(1
         m_IsOpaque = false;
         value = pixel::Premultiply(value);
     }
-}
-
-std::uint32_t Raster::Sample(Vector2 place) const {
-    const Neighbours x = NeighboursAt(place.x, Width());
-    const Neighbours y = NeighboursAt(place.y, Height());
-    const std::uint32_t* upper = m_Pixels.Row(y.first);
-    const std::uint32_t* lower = m_Pixels.Row(y.second);
-    return pixel::Mix(pixel::Mix(upper[x.first], upper[x.second], x.weight),
-                      pixel::Mix(lower[x.first], lower[x.second], x.weight), y.weight);
 }
 
 }  // namespace engine

@@ -1,12 +1,23 @@
 #pragma once
 
 #include <algorithm>
-#include <cstddef>
+#include <utility>
 
 #include "engine/core/Geometry.h"
 #include "engine/graphics/Image.h"
 
 namespace engine {
+
+struct RasterSize {
+    int width = 1;
+    int height = 1;
+
+    // At least one pixel.
+    static RasterSize Nearest(Vector2 size);
+    // For sizes that a raster or a screen can have.
+    int Area() const { return width * height; }
+    bool operator==(const RasterSize&) const = default;
+};
 
 // Whole pixels from (left, top) up to, but without, (right, bottom).
 struct PixelBox {
@@ -43,14 +54,12 @@ struct PixelBox {
 class Raster {
 public:
     explicit Raster(Image straightAlpha);
+    Raster(Image premultiplied, bool isOpaque) : m_Pixels(std::move(premultiplied)), m_IsOpaque(isOpaque) {}
 
     const Image& Pixels() const { return m_Pixels; }
     int Width() const { return m_Pixels.Width(); }
     int Height() const { return m_Pixels.Height(); }
     bool IsOpaque() const { return m_IsOpaque; }
-    std::size_t Bytes() const { return m_Pixels.Pixels().size_bytes(); }
-    // The blend of the four pixels around a place given in fractions, v from the top. The picture repeats.
-    std::uint32_t Sample(Vector2 place) const;
 
 private:
     Image m_Pixels;

@@ -2,18 +2,25 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <ranges>
 #include <utility>
 
+#include "engine/graphics/PictureSource.h"
 #include "engine/graphics/Texture.h"
+#include "engine/graphics/paint/Pixel.h"
+#include "engine/graphics/paint/RasterJob.h"
 #include "engine/graphics/text/TextLayout.h"
 
 namespace engine {
 namespace {
 
-constexpr int kLargestExactSide = 8192;
-constexpr int kLargestExactArea = 5120 * 2880;
+// A pixel of vector art takes 10 to 60 ns. A crew draws this many in a third of a frame at worst.
+constexpr int kPixelsMadeInAFrame = 400'000;
+// Of a stand-in that is drawn in haste. Up to this size a picture is always waited for.
+constexpr int kSketchPixels = 48'000;
 
-// Larger rasters take so long to make that an animation would stutter.
+// What moves gains little from a larger raster, and passes through many sizes.
 float LargestNearSide(int nominal) {
     return static_cast<float>(std::clamp(nominal, 1024, 4096));
 }
@@ -31,78 +38,182 @@ bool Serves(int side, int wanted, int nominal) {
     return static_cast<float>(side) >= enough && side <= 2 * wanted;
 }
 
+RasterSize SketchSizeFor(RasterSize size) {
+    const float scale = std::sqrt(static_cast<float>(kSketchPixels) / static_cast<float>(size.Area()));
+    return RasterSize::Nearest(Vector2{static_cast<float>(size.width), static_cast<float>(size.height)} * scale);
+}
+
+// A bitmap is no cheaper to sketch, and the frame of a film would be replaced before it was done.
+bool CanWait(const Texture& texture) {
+    return texture.Source() && texture.Source()->IsVectorArt();
+}
+
 }  // namespace
 
-RasterSize RasterSize::Nearest(Vector2 size) {
-    constexpr int kLargest = 1 << 20;
-    return {std::clamp(RoundToInt(size.x), 1, kLargest), std::clamp(RoundToInt(size.y), 1, kLargest)};
+// A panorama is some screens wide.
+bool RasterCache::CanBeExact(RasterSize size, RasterSize screen) {
+    constexpr int kLargestSide = 16384;
+    constexpr int kAreaOnAnyScreen = 5120 * 2880;
+    return std::max(size.width, size.height) <= kLargestSide &&
+           size.Area() <= std::max(kAreaOnAnyScreen, 4 * screen.Area());
 }
 
-bool RasterCache::CanBeExact(RasterSize size) {
-    return std::max(size.width, size.height) <= kLargestExactSide && size.width * size.height <= kLargestExactArea;
+// Room for the scene in front and the one before it.
+std::size_t RasterCache::BudgetFor(RasterSize screen) {
+    constexpr std::size_t kScreens = 6;
+    constexpr std::size_t kLeast = std::size_t{24} << 20;
+    return std::max(kScreens * static_cast<std::size_t>(screen.Area()) * sizeof(std::uint32_t), kLeast);
 }
 
-const Raster& RasterCache::Exact(const Texture& texture, RasterSize size) {
-    if (Entry* found = Find(texture, size)) return Use(*found);
-    Entry& made = Add(EntriesOf(texture), texture.Pixels(size.width, size.height));
-    made.revision = texture.Revision();
-    return Use(made);
+// --- Choosing
+
+RasterCache::Slot& RasterCache::Exact(const Texture& texture, RasterSize size) {
+    if (Slot* found = Find(texture, size)) return Use(*found);
+    Slot& slot = Add(SlotsOf(texture), size);
+    slot.m_Texture = &texture;
+    slot.m_Revision = texture.Revision();
+    slot.m_Job = std::make_shared<RasterJob>(texture.Source(), size);
+    m_New.push_back(&slot);
+    return Use(slot);
 }
 
-const Raster& RasterCache::Near(const Texture& texture, RasterSize size) {
+RasterCache::Slot& RasterCache::Near(const Texture& texture, RasterSize size) {
     // The oldest that serves, so that the choice stays the same when more are made: a part of the screen that is
     // painted anew has to match its surroundings.
-    for (const auto& entry : EntriesOf(texture)) {
-        if (Serves(entry->raster.Width(), size.width, texture.Width()) &&
-            Serves(entry->raster.Height(), size.height, texture.Height()))
-            return Use(*entry);
+    for (const auto& slot : SlotsOf(texture)) {
+        if (Serves(slot->m_Size.width, size.width, texture.Width()) &&
+            Serves(slot->m_Size.height, size.height, texture.Height()))
+            return Use(*slot);
     }
     return Exact(texture, {StepFor(size.width, texture.Width()), StepFor(size.height, texture.Height())});
 }
 
-const Raster& RasterCache::ExactOnceAtRest(const Texture& texture, RasterSize size) {
-    const bool isExactDue = EntriesOf(texture).empty() || Find(texture, size) || HasRested(texture, size);
+RasterCache::Slot& RasterCache::ExactOnceAtRest(const Texture& texture, RasterSize size) {
+    const bool isExactDue = SlotsOf(texture).empty() || Find(texture, size) || HasRested(texture, size);
     return isExactDue ? Exact(texture, size) : Near(texture, size);
 }
 
-const Raster& RasterCache::Text(const std::shared_ptr<const TextLayout>& layout) {
-    Entries& entries = m_Entries[layout.get()];
-    if (entries.empty()) Add(entries, layout->Render()).layout = layout;
-    return Use(*entries.front());
+RasterCache::Slot& RasterCache::Text(const std::shared_ptr<const TextLayout>& layout) {
+    Slots& slots = m_Slots[layout.get()];
+    if (slots.empty()) {
+        Raster raster(layout->Render());
+        Slot& slot = Add(slots, {raster.Width(), raster.Height()});
+        slot.m_Raster = std::move(raster);
+        slot.m_Layout = layout;
+    }
+    return Use(*slots.front());
 }
 
-void RasterCache::EndFrame() {
+std::optional<std::uint32_t> RasterCache::PlainColorOf(const Texture& texture) {
+    constexpr int kLargestSide = 64;
+    if (std::max(texture.Width(), texture.Height()) > kLargestSide) return std::nullopt;
+    Probe& probe = m_Probes[&texture];
+    if (probe.revision != texture.Revision()) {
+        const Image image = texture.Pixels();
+        const bool isPlain = std::ranges::adjacent_find(image.Pixels(), std::not_equal_to{}) == image.Pixels().end();
+        probe = {texture.Revision(), isPlain ? std::optional(pixel::Premultiply(image.Row(0)[0])) : std::nullopt};
+    }
+    return probe.plainColor;
+}
+
+// --- Making
+
+void RasterCache::Need(Slot& slot) {
+    if (!slot.IsReady() && std::ranges::count(m_Needed, &slot) == 0) m_Needed.push_back(&slot);
+}
+
+void RasterCache::MakeNeeded(Crew& crew, Sharpness sharpness) {
+    std::vector<Slot*> due;
+    int pixels = 0;
+    std::ranges::stable_sort(m_Needed, {}, &Slot::Bytes);
+    for (Slot* slot : std::exchange(m_Needed, {})) {
+        const int area = slot->m_Size.Area();
+        const bool fits = area <= kSketchPixels || (!slot->m_IsInBackground && pixels + area <= kPixelsMadeInAFrame);
+        if (sharpness == Sharpness::OnceAtRest && !fits && CanWait(*slot->m_Texture)) {
+            Slot& standIn = StandInFor(*slot);
+            slot->m_StandIn = &standIn;
+            slot = &standIn;
+        }
+        if (slot->IsReady()) continue;
+        pixels += std::min(slot->m_Size.Area(), kPixelsMadeInAFrame);
+        due.push_back(slot);
+    }
+
+    // The largest first, so that the crew finishes together.
+    std::vector<RasterJob*> bands;
+    for (const Slot* slot : due | std::views::reverse) {
+        bands.insert(bands.end(), static_cast<std::size_t>(slot->m_Job->BandCount()), slot->m_Job.get());
+    }
+    crew.Share(static_cast<int>(bands.size()),
+               [&](int band) { bands[static_cast<std::size_t>(band)]->DrawNextBand(); });
+    for (Slot* slot : due) Finish(*slot);
+}
+
+// The largest that is ready, unless a sketch would be better.
+RasterCache::Slot& RasterCache::StandInFor(const Slot& slot) {
+    Slot* best = nullptr;
+    for (const auto& other : SlotsOf(*slot.m_Texture)) {
+        if (other->IsReady() && (!best || other->Bytes() > best->Bytes())) best = other.get();
+    }
+    if (best && best->m_Size.Area() >= kSketchPixels / 2) return Use(*best);
+    return Exact(*slot.m_Texture, SketchSizeFor(slot.m_Size));
+}
+
+void RasterCache::Finish(Slot& slot) {
+    if (slot.m_Job) slot.m_Raster = std::exchange(slot.m_Job, nullptr)->Finish();
+}
+
+void RasterCache::SendToBackground(Slot& slot) {
+    slot.m_IsInBackground = true;
+    for (int band = 0; band < slot.m_Job->BandCount(); ++band) {
+        m_Background.Post([wanted = std::weak_ptr(slot.m_Job)] {
+            if (const auto job = wanted.lock()) job->DrawNextBand();
+        });
+    }
+}
+
+// The background starts only now, so that it takes no core from the painting. Small ones first: they have no stand-in.
+void RasterCache::EndFrame(std::size_t budgetBytes) {
+    std::ranges::stable_sort(m_New, {}, &Slot::Bytes);
+    for (Slot* slot : std::exchange(m_New, {})) {
+        if (!slot->IsReady()) SendToBackground(*slot);
+    }
     std::erase_if(m_Wishes, [this](const Wish& wish) { return wish.lastFrame != m_Frame; });
-    if (m_Bytes > m_BudgetBytes) DropLongestUnused();
+    // Well below the budget, so that it is not needed again in the next frame.
+    if (m_Bytes > budgetBytes) DropLongestUnused(budgetBytes / 4 * 3);
     ++m_Frame;
 }
 
-RasterCache::Entries& RasterCache::EntriesOf(const Texture& texture) {
-    Entries& entries = m_Entries[&texture];
-    if (!entries.empty() && entries.front()->revision != texture.Revision()) {
-        for (const auto& entry : entries) m_Bytes -= entry->raster.Bytes();
-        entries.clear();
+// --- Keeping
+
+RasterCache::Slots& RasterCache::SlotsOf(const Texture& texture) {
+    Slots& slots = m_Slots[&texture];
+    if (!slots.empty() && slots.front()->m_Revision != texture.Revision()) {
+        for (const auto& slot : slots) m_Bytes -= slot->Bytes();
+        slots.clear();
     }
-    return entries;
+    return slots;
 }
 
-RasterCache::Entry* RasterCache::Find(const Texture& texture, RasterSize size) {
-    for (const auto& entry : EntriesOf(texture)) {
-        if (entry->raster.Width() == size.width && entry->raster.Height() == size.height) return entry.get();
+RasterCache::Slot* RasterCache::Find(const Texture& texture, RasterSize size) {
+    for (const auto& slot : SlotsOf(texture)) {
+        if (slot->m_Size == size) return slot.get();
     }
     return nullptr;
 }
 
-RasterCache::Entry& RasterCache::Add(Entries& entries, Image pixels) {
-    Entry& entry = *entries.emplace_back(std::make_unique<Entry>(Raster(std::move(pixels)), m_Frame));
-    m_Bytes += entry.raster.Bytes();
+RasterCache::Slot& RasterCache::Add(Slots& slots, RasterSize size) {
+    Slot& slot = *slots.emplace_back(std::make_unique<Slot>());
+    slot.m_Size = size;
+    m_Bytes += slot.Bytes();
     ++m_MadeCount;
-    return entry;
+    return slot;
 }
 
-const Raster& RasterCache::Use(Entry& entry) const {
-    entry.lastUsed = m_Frame;
-    return entry.raster;
+// What the background has done is taken at a frame's first use only, so that the whole frame sees the same.
+RasterCache::Slot& RasterCache::Use(Slot& slot) const {
+    if (std::exchange(slot.m_LastUsed, m_Frame) != m_Frame && slot.m_Job && slot.m_Job->IsDone()) Finish(slot);
+    return slot;
 }
 
 bool RasterCache::HasRested(const Texture& texture, RasterSize size) {
@@ -115,25 +226,25 @@ bool RasterCache::HasRested(const Texture& texture, RasterSize size) {
     return false;
 }
 
-// Goes well below the budget, so that it is not needed again in the next frame. What this frame used stays.
-void RasterCache::DropLongestUnused() {
-    std::vector<const Entry*> byAge;
-    for (const auto& [owner, entries] : m_Entries) {
-        for (const auto& entry : entries) byAge.push_back(entry.get());
+// What this frame used stays.
+void RasterCache::DropLongestUnused(std::size_t bytesToKeep) {
+    std::vector<const Slot*> byAge;
+    for (const auto& [owner, slots] : m_Slots) {
+        for (const auto& slot : slots) byAge.push_back(slot.get());
     }
-    std::ranges::sort(byAge, {}, &Entry::lastUsed);
+    std::ranges::sort(byAge, {}, &Slot::m_LastUsed);
 
     std::int64_t lastDropped = -1;
-    for (const Entry* entry : byAge) {
-        const bool isEnough = m_Bytes <= m_BudgetBytes / 4 * 3 && entry->lastUsed != lastDropped;
-        if (isEnough || entry->lastUsed == m_Frame) break;
-        lastDropped = entry->lastUsed;
-        m_Bytes -= entry->raster.Bytes();
+    for (const Slot* slot : byAge) {
+        const bool isEnough = m_Bytes <= bytesToKeep && slot->m_LastUsed != lastDropped;
+        if (isEnough || slot->m_LastUsed == m_Frame) break;
+        lastDropped = slot->m_LastUsed;
+        m_Bytes -= slot->Bytes();
     }
-    for (auto& [owner, entries] : m_Entries) {
-        std::erase_if(entries, [lastDropped](const auto& entry) { return entry->lastUsed <= lastDropped; });
+    for (auto& [owner, slots] : m_Slots) {
+        std::erase_if(slots, [lastDropped](const auto& slot) { return slot->m_LastUsed <= lastDropped; });
     }
-    std::erase_if(m_Entries, [](const auto& owned) { return owned.second.empty(); });
+    std::erase_if(m_Slots, [](const auto& owned) { return owned.second.empty(); });
 }
 
 }  // namespace engine

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <vector>
 
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/paint/Pixel.h"
 #include "engine/graphics/paint/Pixman.h"
+#include "engine/graphics/paint/Spans.h"
 #include "engine/graphics/text/TextLayout.h"
 
 namespace engine {
@@ -20,6 +22,8 @@ constexpr int kBandHeight = 32;
 constexpr float kLargestPartScale = 4;
 // A part that is squeezed one way, as the sides of a low frame are, must stay sharp the other way.
 constexpr float kSqueezedPartScale = 2;
+// From this size on it pays to find out whether a picture is of one colour, as a fade's is.
+constexpr float kLargeArea = 512 * 512;
 // The share of a clear spot's radius over which it fades out.
 constexpr float kSpotSoftness = 0.25f;
 
@@ -42,6 +46,10 @@ Vector2 SidesOf(const Transform2D& unitToScreen) {
     return {unitToScreen.xAxis.Magnitude(), unitToScreen.yAxis.Magnitude()};
 }
 
+pixman_op_t OperationFor(BlendMode blend) {
+    return blend == BlendMode::Additive ? PIXMAN_OP_ADD : PIXMAN_OP_OVER;
+}
+
 // In a premultiplied pixel green says both how bright and how opaque it is.
 std::uint32_t MaskWeight(const Raster& mask, Vector2 place) {
     const int x = std::clamp(static_cast<int>(place.x * static_cast<float>(mask.Width())), 0, mask.Width() - 1);
@@ -61,8 +69,8 @@ Sprite::Sprite(const DrawCommand& command, RasterCache& rasters, Sharpness sharp
     : m_Command(&command), m_Source(SourceFromTop(command.source)), m_IsUpright(command.transform.IsUpright()) {
     Rect rect = command.rect;
     if (command.layout) {
-        m_Raster = &rasters.Text(command.layout);
-        rect = Rect::At(rect.Grown(static_cast<float>(command.layout->Overhang())).Position(), SizeOf(*m_Raster));
+        m_Slot = &rasters.Text(command.layout);
+        rect = Rect::At(rect.Grown(static_cast<float>(command.layout->Overhang())).Position(), SizeOf(m_Slot->Best()));
     }
     m_UnitToScreen = command.transform * UnitSquareTo(rect);
     if (m_IsUpright) {
@@ -72,12 +80,25 @@ Sprite::Sprite(const DrawCommand& command, RasterCache& rasters, Sharpness sharp
     }
     if (m_Box.IsEmpty()) return;
 
-    if (!m_Raster) ChooseRaster(rasters, sharpness);
+    if (!m_Slot) ChooseRaster(rasters, sharpness, screen);
     if (command.maskTexture) {
         const bool coversScreen = command.maskSpace == MaskSpace::Screen;
-        m_Mask =
+        m_MaskSlot =
             &rasters.Near(*command.maskTexture, coversScreen ? screen : RasterSize::Nearest(SidesOf(m_UnitToScreen)));
     }
+}
+
+void Sprite::NeedRasters(RasterCache& rasters) const {
+    for (RasterCache::Slot* slot : {m_Slot, m_MaskSlot}) {
+        if (slot) rasters.Need(*slot);
+    }
+}
+
+void Sprite::TakeRasters() {
+    if (m_Box.IsEmpty() || IsPlain()) return;
+    m_Raster = &m_Slot->Best();
+    if (m_MaskSlot) m_Mask = &m_MaskSlot->Best();
+    if (!m_Slot->IsReady() || (m_MaskSlot && !m_MaskSlot->IsReady())) m_IsProvisional = true;
     MapToRaster();
 }
 
@@ -95,23 +116,29 @@ void Sprite::PlaceUpright(bool isWhole) {
     m_UnitToScreen = Transform2D::Scaling(mirroring, box.Center()) * UnitSquareTo(box);
 }
 
-void Sprite::ChooseRaster(RasterCache& rasters, Sharpness sharpness) {
+void Sprite::ChooseRaster(RasterCache& rasters, Sharpness sharpness, RasterSize screen) {
     const Texture& texture = *m_Command->texture;
     const Vector2 sides = SidesOf(m_UnitToScreen);
     const RasterSize size = RasterSize::Nearest(sides);
-    if (m_IsUpright && texture.Width() == 1 && texture.Height() == 1) {
-        m_Raster = &rasters.Exact(texture, {1, 1});
+    const bool isOnePixel = texture.Width() == 1 && texture.Height() == 1;
+    if (m_IsUpright && !IsMasked() && (isOnePixel || sides.x * sides.y >= kLargeArea)) {
+        m_PlainColor = rasters.PlainColorOf(texture);
+        if (m_PlainColor) return;
+    }
+
+    if (m_IsUpright && isOnePixel) {
+        m_Slot = &rasters.Exact(texture, {1, 1});
     } else if (m_Command->source != DrawCommand::kWholePicture) {
         const Vector2 part = Scale(texture.Size(), {std::abs(m_Source.width), std::abs(m_Source.height)});
         const auto [smaller, larger] = std::minmax({DivideOr(sides.x, part.x, 1), DivideOr(sides.y, part.y, 1)});
         const float scale = std::min(std::max(smaller, std::min(larger, kSqueezedPartScale)), kLargestPartScale);
-        m_Raster = &rasters.Near(texture, RasterSize::Nearest(texture.Size() * scale));
-    } else if (!m_IsUpright || !RasterCache::CanBeExact(size)) {
-        m_Raster = &rasters.Near(texture, size);
+        m_Slot = &rasters.Near(texture, RasterSize::Nearest(texture.Size() * scale));
+    } else if (!m_IsUpright || !RasterCache::CanBeExact(size, screen)) {
+        m_Slot = &rasters.Near(texture, size);
     } else {
-        m_Raster =
+        m_Slot =
             sharpness == Sharpness::AtOnce ? &rasters.Exact(texture, size) : &rasters.ExactOnceAtRest(texture, size);
-        m_IsProvisional = RasterSize{m_Raster->Width(), m_Raster->Height()} != size;
+        m_IsProvisional = m_Slot->Size() != size;
     }
 }
 
@@ -131,16 +158,44 @@ void Sprite::MapToRaster() {
 }
 
 bool Sprite::Hides(const PixelBox& area) const {
-    return m_IsUpright && m_Box.Intersection(area) == area && m_Raster->IsOpaque() && m_Command->color.a >= 1 &&
-           m_Command->blend == BlendMode::Normal && !IsMasked() && !m_Command->clip;
+    if (!m_IsUpright || m_Box.Intersection(area) != area) return false;
+    const bool isOpaque = IsPlain() ? *m_PlainColor >= pixel::kOpaque : m_Slot->IsKnownOpaque();
+    return isOpaque && m_Command->color.a >= 1 && m_Command->blend == BlendMode::Normal && !IsMasked() &&
+           !m_Command->clip;
 }
 
 void Sprite::Paint(Image& canvas, const PixelBox& area) const {
     const PixelBox box = m_Box.Intersection(area);
-    if (box.IsEmpty() || m_RasterPart.IsEmpty()) return;
+    if (box.IsEmpty()) return;
+    if (IsPlain()) return PaintPlain(canvas, box);
+    if (m_RasterPart.IsEmpty()) return;
     for (int top = box.top; top < box.bottom; top += kBandHeight) {
         const PixelBox band = CoveredPartOf({box.left, top, box.right, std::min(top + kBandHeight, box.bottom)});
-        if (!band.IsEmpty()) PaintBand(canvas, band);
+        if (band.IsEmpty()) continue;
+        if (m_IsUpright || m_Repeats || IsMasked()) {
+            PaintBand(canvas, band);
+        } else {
+            PaintTurned(canvas, band);
+        }
+    }
+}
+
+void Sprite::PaintPlain(Image& canvas, const PixelBox& box) const {
+    const std::uint32_t color = pixel::Multiply(*m_PlainColor, pixel::Premultiply(pixel::Pack(m_Command->color)));
+    pixman_image_composite32(OperationFor(m_Command->blend), pixman::Solid(color).get(), nullptr,
+                             pixman::ViewOf(canvas, box).get(), 0, 0, 0, 0, 0, 0, box.Width(), box.Height());
+}
+
+// The library is quick only at what is upright; here it would take a pixel at a time.
+void Sprite::PaintTurned(Image& canvas, const PixelBox& band) const {
+    const std::uint32_t tint = pixel::Premultiply(pixel::Pack(m_Command->color));
+    std::vector<std::uint32_t> samples(static_cast<std::size_t>(band.Width()));
+    for (int y = band.top; y < band.bottom; ++y) {
+        const Vector2 start = m_BoxToRaster.Apply(Vector2{0.5f, static_cast<float>(y - m_Box.top) + 0.5f});
+        const spans::Walk walk{*m_Raster, m_RasterPart, spans::Outside::Nothing, start, m_BoxToRaster.xAxis};
+        spans::Sample(walk, band.left - m_Box.left, samples);
+        spans::Tint(samples, tint);
+        spans::Blend(samples, m_Command->blend, canvas.Row(y) + band.left);
     }
 }
 
@@ -182,7 +237,7 @@ void Sprite::PaintBand(Image& canvas, const PixelBox& band) const {
     const int x = band.left - m_Box.left;
     const int y = band.top - m_Box.top;
     const pixman::View target = pixman::ViewOf(canvas, band);
-    const pixman_op_t blend = m_Command->blend == BlendMode::Additive ? PIXMAN_OP_ADD : PIXMAN_OP_OVER;
+    const pixman_op_t blend = OperationFor(m_Command->blend);
     const std::uint32_t color = pixel::Pack(m_Command->color);
     const pixman::View tint = color == ~0U ? nullptr : pixman::Solid(pixel::Premultiply(color));
 

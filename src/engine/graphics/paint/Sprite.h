@@ -1,33 +1,40 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/paint/RasterCache.h"
 
 namespace engine {
 
-// Whether a picture that has just changed its size may be painted from a raster of another size for now.
-enum class Sharpness { OnceAtRest, AtOnce };
-
 // A picture or a text of a draw list, matched with its raster and ready to be painted.
 // Upright ones are moved to whole pixels, so that they are copied one to one; turned ones get smooth edges.
-// It lives within one frame, and the command must outlive it.
+// It lives within one frame, and the command must outlive it. Once it has its rasters, any threads may paint it.
 class Sprite {
 public:
     Sprite(const DrawCommand& command, RasterCache& rasters, Sharpness sharpness, RasterSize screen);
 
-    // Painted from a stand-in: worth painting again.
-    bool IsProvisional() const { return m_IsProvisional; }
     // Whether nothing behind it shows anywhere in the area.
     bool Hides(const PixelBox& area) const;
+    // Of one colour, and so without a raster.
+    bool IsPlain() const { return m_PlainColor.has_value(); }
+    // Painted from a stand-in: worth painting again. Known once it has its rasters.
+    bool IsProvisional() const { return m_IsProvisional; }
 
+    // Before the cache makes what is needed, and after.
+    void NeedRasters(RasterCache& rasters) const;
+    void TakeRasters();
     void Paint(Image& canvas, const PixelBox& area) const;
 
 private:
     void PlaceUpright(bool isWhole);
-    void ChooseRaster(RasterCache& rasters, Sharpness sharpness);
+    void ChooseRaster(RasterCache& rasters, Sharpness sharpness, RasterSize screen);
     void MapToRaster();
-    bool IsMasked() const { return m_Mask || m_Command->clearSpot; }
+    bool IsMasked() const { return m_Command->maskTexture || m_Command->clearSpot; }
     PixelBox CoveredPartOf(const PixelBox& band) const;
+    void PaintPlain(Image& canvas, const PixelBox& box) const;
+    void PaintTurned(Image& canvas, const PixelBox& band) const;
     void PaintBand(Image& canvas, const PixelBox& band) const;
     void ApplyMask(Image& scratch, const PixelBox& band, Vector2 screenSize) const;
 
@@ -36,6 +43,9 @@ private:
     Rect m_Source;               // In fractions, from the top.
     bool m_IsUpright;
     PixelBox m_Box;
+    std::optional<std::uint32_t> m_PlainColor;
+    RasterCache::Slot* m_Slot = nullptr;
+    RasterCache::Slot* m_MaskSlot = nullptr;
     const Raster* m_Raster = nullptr;
     const Raster* m_Mask = nullptr;
     PixelBox m_RasterPart;
