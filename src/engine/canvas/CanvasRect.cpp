@@ -131,8 +131,10 @@ void CanvasRect::Place(const std::function<void(Placement&)>& change, std::optio
     if (m_Placements != before) InvalidateLayout();
 }
 
-void CanvasRect::SetOffset(Vector2 offset) {
-    for (Placement& placement : m_Placements) placement.offset = offset;
+void CanvasRect::SetOffset(Vector2 offset, std::optional<Shape> only) {
+    for (const Shape shape : {Shape::Wide, Shape::Upright}) {
+        if (only.value_or(shape) == shape) m_Placements[static_cast<std::size_t>(shape)].offset = offset;
+    }
 }
 
 void CanvasRect::SetSize(Length width, Length height) {

@@ -53,7 +53,7 @@ public:
     // Changes the placements of both shapes, or of one.
     void Place(const std::function<void(Placement&)>& change, std::optional<Shape> only = {});
     // Costs no layout, so anything may slide.
-    void SetOffset(Vector2 offset);
+    void SetOffset(Vector2 offset, std::optional<Shape> only = {});
     void SetSize(Length width, Length height);
     void SetWidth(Length width);
     void SetHeight(Length height);

@@ -193,6 +193,25 @@ Node& Node::PassThrough() {
     return Do([](SceneObject& object) { Ensure<CanvasGroup>(object).blocksRaycasts = false; });
 }
 
+Node& Node::BestFit(float minSize, float maxSize) {
+    return Set<Label>([=](Label& label) { label.SetBestFit(minSize, maxSize); });
+}
+
+Node& Node::Ellipsis() {
+    return Set<Label>([](Label& label) { label.SetEllipsis(true); });
+}
+
+Node& Node::Rich() {
+    return Set<Label>([](Label& label) { label.SetRich(true); });
+}
+
+Node& Node::Says(std::string text) {
+    return Then([text](SceneObject& object) {
+        Label* const label = object.GetComponentInChildren<Label>();
+        (label ? *label : Get<Label>(object)).SetText(text);
+    });
+}
+
 Node& Node::Clickable() {
     return Do(Ensure<Button>);
 }

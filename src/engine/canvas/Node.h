@@ -78,6 +78,13 @@ public:
     // The pointer goes through it and all below it.
     Node& PassThrough();
 
+    // Of its text; see Label.
+    Node& BestFit(float minSize, float maxSize);
+    Node& Ellipsis();
+    Node& Rich();
+    // Words that are the same in every language, for its own text or the first below it.
+    Node& Says(std::string text);
+
     // Makes it a Button, if it is none yet. The event must live as long as the object: a member of its view.
     Node& Clickable();
     Node& OnClick(Event<>& event);

@@ -1,0 +1,42 @@
+#include "engine/canvas/Focus.h"
+
+#include <ranges>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Control.h"
+#include "engine/graphics/Screen.h"
+
+namespace engine {
+namespace {
+
+bool CoversTheScreen(const CanvasPen& pen) {
+    constexpr Vector2 kPixel{1, 1};
+    return pen.Covers(kPixel) && pen.Covers(Screen::Size() - kPixel);
+}
+
+void Collect(SceneObject& object, std::vector<Control*>& controls) {
+    CanvasRect* const rect = object.GetComponent<CanvasRect>();
+    if (!rect || !object.IsActiveSelf() || rect->GetPlacement().absent) return;
+    for (Widget* widget : object.GetComponents<Widget>()) {
+        if (!widget->IsRunning() || !widget->StopsPointer()) continue;
+        const CanvasPen pen = rect->Pen();
+        if (!pen.touchable) return;
+        if (CoversTheScreen(pen)) controls.clear();
+        Control* const control = dynamic_cast<Control*>(widget);
+        if (control && control->IsInteractable()) controls.push_back(control);
+    }
+    for (SceneObject* child : object.Children()) {
+        if (!child->GetComponent<Canvas>()) Collect(*child, controls);
+    }
+}
+
+}  // namespace
+
+std::vector<Control*> ControlsInReach() {
+    std::vector<Control*> controls;
+    const std::vector<Canvas*> canvases = Canvas::FrontToBack();
+    for (const Canvas* canvas : canvases | std::views::reverse) Collect(canvas->Object(), controls);
+    return controls;
+}
+
+}  // namespace engine

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <vector>
+
+namespace engine {
+
+class Control;
+
+// The controls that keys may reach, in the order of their trees, canvases from the back to the front.
+// Left out are those that are hidden or not interactable, and all that lies behind a backdrop.
+std::vector<Control*> ControlsInReach();
+
+}  // namespace engine
