@@ -8,6 +8,7 @@
 #include <unicode/unistr.h>
 #include <unicode/utf8.h>
 
+#include <algorithm>
 #include <memory>
 
 #include "engine/core/Errors.h"
@@ -109,6 +110,17 @@ std::string Unicode::Trim(std::string_view text) {
 
 std::string Unicode::EnglishName(std::string_view locale) {
     return NameOf(locale, icu::Locale::getEnglish());
+}
+
+std::vector<std::string> Unicode::Locales() {
+    std::int32_t count = 0;
+    const icu::Locale* const known = icu::Locale::getAvailableLocales(count);
+    std::vector<std::string> tags;
+    UErrorCode status = U_ZERO_ERROR;
+    for (std::int32_t i = 0; i < count; ++i) tags.push_back(known[i].toLanguageTag<std::string>(status));
+    Check(status);
+    std::ranges::sort(tags);
+    return tags;
 }
 
 std::string Unicode::NativeName(std::string_view locale) {

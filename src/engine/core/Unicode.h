@@ -29,6 +29,8 @@ public:
     // "French (Canada)" and "français (Canada)" for "fr-CA".
     static std::string EnglishName(std::string_view locale);
     static std::string NativeName(std::string_view locale);
+    // Every locale that the tables know, sorted.
+    static std::vector<std::string> Locales();
 
     // Limits on names and messages count in the units of UTF-16, as the servers do: two for an emoji.
     static int Utf16Length(std::string_view text);
