@@ -1,0 +1,64 @@
+#include "framework/views/CanvasGroupViewAnimator.h"
+
+#include <cmath>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/core/Time.h"
+
+namespace framework {
+
+using namespace engine;
+
+namespace {
+
+CanvasGroup& GroupOf(SceneObject& object) {
+    CanvasGroup* const group = object.GetComponent<CanvasGroup>();
+    return group ? *group : object.AddComponent<CanvasGroup>();
+}
+
+}  // namespace
+
+void CanvasGroupViewAnimator::Initialize(bool visible) {
+    m_FadingTo.reset();
+    GroupOf(Object()).alpha = visible ? 1 : 0;
+    SetPresent(visible);
+}
+
+Routine CanvasGroupViewAnimator::SetVisibleAnimation(bool visible) {
+    StopRoutines();
+    StartRoutine(FadeCanvasAnimation(visible));
+    co_return;
+}
+
+Routine CanvasGroupViewAnimator::FadeCanvasAnimation(bool visible) {
+    const float from = GroupOf(Object()).alpha;
+    const float way = (visible ? 1 : 0) - from;
+    const float duration = std::abs(way) * m_Duration;
+    m_FadingTo = visible;
+    if (visible) SetPresent(true);
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed = std::min(elapsed + Time::DeltaTime(), duration);
+        GroupOf(Object()).alpha =
+            from + way * Clamp01(Interpolation::Interpol(m_AnimationCurve, elapsed, 0, 1, duration));
+        co_yield NextStep{};
+    }
+    Initialize(visible);
+}
+
+// The fade stops with the object, and would be found half done when that comes back.
+void CanvasGroupViewAnimator::OnDisable() {
+    if (m_FadingTo && !IsDestroyed() && !Object().IsActiveInHierarchy()) Initialize(*m_FadingTo);
+}
+
+void CanvasGroupViewAnimator::SetPresent(bool present) {
+    if (Canvas* canvas = Object().GetComponent<Canvas>()) canvas->SetEnabled(present);
+    bool& blocks = GroupOf(Object()).blocksRaycasts;
+    if (present) {
+        blocks |= std::exchange(m_HasUnblocked, false);
+    } else {
+        m_HasUnblocked |= std::exchange(blocks, false);
+    }
+}
+
+}  // namespace framework
