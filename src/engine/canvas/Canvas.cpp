@@ -46,6 +46,7 @@ CanvasRect* Canvas::HitTest(Vector2 pointer) {
     for (const Canvas* canvas : FrontToBack()) {
         CanvasRect& top = canvas->GetRect();
         if (CanvasRect* hit = HitTest(top, top.Pen(), FlipY(pointer))) return hit;
+        if (canvas->m_ShieldsCanvases) break;
     }
     return nullptr;
 }
@@ -114,7 +115,10 @@ void Canvas::OnGUI() {
     CanvasRect& rect = GetRect();
     if (!rect.IsShown()) return;
     GUI::SetDepth(m_Depth);
+    std::vector<DrawCommand>& frame = Display::CurrentFrame().commands;
+    const std::size_t first = frame.size();
     Draw(rect, rect.Pen());
+    for (std::size_t i = first; i < frame.size(); ++i) frame[i].canvasDepth = m_Depth;
 }
 
 void Canvas::OnDisable() {

@@ -42,6 +42,8 @@ public:
 
     void SetDepth(int depth) { m_Depth = depth; }
     void SetReferenceSize(Vector2 wide, Vector2 upright);
+    // Canvases behind it then get no press, wherever it lands. The game behind them all still does.
+    void SetShieldsCanvases(bool shields) { m_ShieldsCanvases = shields; }
     // Left alone it takes the one that its scene's container has, if any.
     void SetTextSource(ITextSource* source);
 
@@ -61,6 +63,7 @@ private:
     static void BeginHold(const Touch& finger);
 
     int m_Depth;
+    bool m_ShieldsCanvases = false;
     Vector2 m_WideReference{1024, 768};
     Vector2 m_UprightReference{375, 667};
     ITextSource* m_TextSource = nullptr;

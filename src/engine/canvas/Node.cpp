@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/SnapList.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Strings.h"
 #include "engine/scene/Scene.h"
@@ -240,6 +241,10 @@ Node& Node::OnShape(std::function<void(SceneObject&, Shape)> adapt) {
     return With<ShapeWatcher>(std::move(adapt));
 }
 
+Node& Node::Animate(std::string name, AnimationClip clip) {
+    return Do([name, clip](SceneObject& object) { Ensure<Animator>(object).Add(name, clip); });
+}
+
 Node& Node::Add(Nodes children) {
     std::ranges::move(children, std::back_inserter(m_Children));
     return *this;
@@ -290,6 +295,17 @@ Node Column(std::string name, const Layout& layout, Nodes children) {
 
 Node Grid(std::string name, const Layout& layout, Nodes children) {
     return std::move(Node(std::move(name), std::move(children)).AsGrid(layout));
+}
+
+Node Scroll(std::string name, Node content, Axis axis) {
+    Node viewport = Node("Viewport", {std::move(content)}).Clipped().Place([axis](Placement& placement) {
+        placement.Along(axis).scrolls = true;
+    });
+    return Node(std::move(name), {std::move(viewport)}).With<ScrollView>(axis);
+}
+
+Node Carousel(std::string name) {
+    return Node(std::move(name), {Node("Viewport", {Node("Content")}).Clipped()}).With<SnapList>();
 }
 
 Node Spacer() {

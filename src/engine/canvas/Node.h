@@ -6,6 +6,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/canvas/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/Label.h"
@@ -95,6 +96,8 @@ public:
     Node& Look(std::function<void(SceneObject&, ControlState)> show);
     // Called with the screen's shape at once and at each change, for what Or cannot say: another picture.
     Node& OnShape(std::function<void(SceneObject&, Shape)> adapt);
+    // Gives it an Animator, if it has none yet, with this clip.
+    Node& Animate(std::string name, AnimationClip clip);
 
     // More children, in front of those that it has.
     Node& Add(Nodes children);
@@ -162,6 +165,11 @@ Node Stack(std::string name, Nodes children = {});
 Node Row(std::string name, const Layout& layout = {}, Nodes children = {});
 Node Column(std::string name, const Layout& layout = {}, Nodes children = {});
 Node Grid(std::string name, const Layout& layout, Nodes children = {});
+// A ScrollView round a content that is as long as it wants. It asks for that length too, but does with any less.
+// Its padding lies outside the cut; a Scrollbar is added as one more child.
+Node Scroll(std::string name, Node content, Axis axis = Axis::Vertical);
+// A SnapList, which the code fills.
+Node Carousel(std::string name);
 // Takes what is left of a row or a column.
 Node Spacer();
 // Shows the text of a key; without one, what the code will set.

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/canvas/Canvas.h"
 #include "engine/core/Math.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Display.h"
@@ -23,7 +24,6 @@ using namespace engine;
 constexpr float kFadeInSeconds = 1;
 constexpr float kFadeOutSeconds = 0.5f;
 constexpr float kFastFactor = 3;
-constexpr int kDepth = -10;
 
 // Only the game's scenes hold a menu. The hosts' screens have transitions of their own, and the profile's scene shows
 // nothing.
@@ -47,7 +47,9 @@ float FadeInOutTransitioner::Alpha() const {
 
 void FadeInOutTransitioner::FadeOut() {
     Restart(Fade::Out);
-    m_LastPicture = std::make_shared<DrawList>(Display::LastFrame());
+    DrawList behind = Display::LastFrame();
+    std::erase_if(behind.commands, [](const DrawCommand& command) { return command.canvasDepth < depth::kFader; });
+    m_LastPicture = std::make_shared<DrawList>(std::move(behind));
 }
 
 void FadeInOutTransitioner::SetDefaultTexture() {
@@ -62,7 +64,7 @@ void FadeInOutTransitioner::OnEnable() {
 
 void FadeInOutTransitioner::OnGUI() {
     const float alpha = Alpha();
-    GUI::SetDepth(kDepth);
+    GUI::SetDepth(depth::kFader);
     if (m_LastPicture && alpha < 1) DrawLastPicture();
     if (alpha == 0) return;
     GUI::SetColor({1, 1, 1, alpha});
@@ -81,6 +83,9 @@ void FadeInOutTransitioner::Restart(Fade fade) {
     m_LastPicture.reset();
     m_Fade = fade;
     m_StartTime = Time::Now();
+    // A frozen picture has no buttons.
+    Canvas* const shield = Object().GetComponent<Canvas>();
+    (shield ? *shield : Object().AddComponent<Canvas>(depth::kFader)).SetShieldsCanvases(fade == Fade::Out);
 }
 
 }  // namespace gui

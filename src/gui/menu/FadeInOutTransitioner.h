@@ -12,7 +12,7 @@ class Texture;
 
 namespace gui {
 
-// The fade of a scene change, drawn in front of everything else. It belongs on an object that is kept across scenes.
+// The fade of a scene change, in front of the game and behind the hosts. It belongs on an object kept across scenes.
 // After FadeOut the screen stays covered until a scene that holds a `Menu` has loaded, which fades in by itself.
 // Left alone, a new fader draws nothing.
 class FadeInOutTransitioner : public engine::Component {
