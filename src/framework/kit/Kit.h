@@ -18,6 +18,10 @@ namespace framework::kit {
 
 using namespace engine::ui;
 
+// The top of a View's tree: a canvas of its own that fades in and out with the view. A dialog's sheet also grows.
+Node ScreenLayer(std::string name, Nodes children);
+Node DialogLayer(std::string name, Nodes children);
+
 // What a button's colour says.
 enum class Tone {
     Primary,    // The way on: one a screen.

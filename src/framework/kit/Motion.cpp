@@ -2,6 +2,7 @@
 
 #include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/Node.h"
+#include "engine/core/Interpolation.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Texture.h"
@@ -102,9 +103,9 @@ auto LifterOf(SceneObject& object) {
     };
 }
 
-void GrowFrom(SceneObject& object, float scale) {
-    Gesture::Play(object, kPopSeconds, [&object, scale](float seconds) {
-        SetScale(object, LerpUnclamped(scale, 1.0f, Eased(Easing::BackEaseOut, seconds, kPopSeconds)));
+void GrowFrom(SceneObject& object, float scale, float duration = kPopSeconds) {
+    Gesture::Play(object, duration, [&object, scale, duration](float seconds) {
+        SetScale(object, LerpUnclamped(scale, 1.0f, Eased(Easing::BackEaseOut, seconds, duration)));
     });
 }
 
@@ -143,6 +144,10 @@ void PopIn(SceneObject& object) {
 
 void GrowIn(SceneObject& object) {
     GrowFrom(object, 0.85f);
+}
+
+void GrowOpen(SceneObject& object) {
+    GrowFrom(object, 0.92f, 0.2f);
 }
 
 void Bounce(SceneObject& object) {

@@ -1,17 +1,9 @@
 #pragma once
 
-#include "engine/core/Interpolation.h"
 #include "engine/scene/SceneObject.h"
 
 // How things move. Input never waits for a motion, and nothing flashes.
 namespace framework::kit {
-
-struct Motion {
-    float seconds;
-    engine::Easing easing;
-};
-
-inline constexpr Motion kScreenFade{0.2f, engine::Easing::QuadEaseOut};
 
 // Steps for a node, which move it for as long as it is active: Icon("Arrow", ...).Do(Dip)
 // Once round in a second.
@@ -30,6 +22,8 @@ void Blink(engine::SceneObject& object);
 void PopIn(engine::SceneObject& object);
 // Another avatar.
 void GrowIn(engine::SceneObject& object);
+// The sheet of a dialog.
+void GrowOpen(engine::SceneObject& object);
 // The mascot jumps twice, as the picture whose name ends in "Jump".
 void Bounce(engine::SceneObject& object);
 

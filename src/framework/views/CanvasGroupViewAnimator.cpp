@@ -34,13 +34,14 @@ Routine CanvasGroupViewAnimator::SetVisibleAnimation(bool visible) {
 Routine CanvasGroupViewAnimator::FadeCanvasAnimation(bool visible) {
     const float from = GroupOf(Object()).alpha;
     const float way = (visible ? 1 : 0) - from;
-    const float duration = std::abs(way) * m_Duration;
+    const Fade fade = visible ? m_In : m_Out;
+    const float duration = std::abs(way) * fade.duration;
     m_FadingTo = visible;
     if (visible) SetPresent(true);
     for (float elapsed = 0; elapsed < duration;) {
         elapsed = std::min(elapsed + Time::DeltaTime(), duration);
         GroupOf(Object()).alpha =
-            from + way * Clamp01(Interpolation::Interpol(m_AnimationCurve, elapsed, 0, 1, duration));
+            from + way * Clamp01(Interpolation::Interpol(fade.animationCurve, elapsed, 0, 1, duration));
         co_yield NextStep{};
     }
     Initialize(visible);

@@ -13,19 +13,27 @@ class CanvasGroupViewAnimator final : public ViewHandler, public IViewInitialize
 public:
     // The duration is that of a whole fade, in seconds.
     explicit CanvasGroupViewAnimator(float duration = 0.4f, engine::Easing animationCurve = engine::Easing::Linear)
-        : m_Duration(duration), m_AnimationCurve(animationCurve) {}
+        : m_In{duration, animationCurve}, m_Out(m_In) {}
+
+    // Left alone it goes as it comes.
+    void SetFadeOut(float duration, engine::Easing animationCurve) { m_Out = {duration, animationCurve}; }
 
     void Initialize(bool visible) override;
     engine::Routine SetVisibleAnimation(bool visible) override;
     engine::Routine FadeCanvasAnimation(bool visible);
 
 private:
+    struct Fade {
+        float duration;
+        engine::Easing animationCurve;
+    };
+
     void OnDisable() override;
 
     void SetPresent(bool present);
 
-    float m_Duration;
-    engine::Easing m_AnimationCurve;
+    Fade m_In;
+    Fade m_Out;
     // Where a running fade is heading.
     std::optional<bool> m_FadingTo;
     // Only if the group stopped the pointer before: one that lets it through must go on doing so.
