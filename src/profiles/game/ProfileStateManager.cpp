@@ -3,7 +3,6 @@
 #include <fmt/core.h>
 
 #include "engine/core/Json.h"
-#include "engine/files/Files.h"
 #include "framework/core/BuildEnv.h"
 #include "framework/persistence/IFullDataStorage.h"
 
@@ -64,7 +63,7 @@ ProfileStateManagerPtr ProfileStateManager::Factory::Create(const ProfilePtr& pr
 
 ProfileStateManager::ProfileStateManager(std::filesystem::path savePath, ProfileSessionPtr profileSession,
                                          IDataStorageManager& dataStorageManager, const ISerializor& serializer)
-    : m_SavePath(std::move(savePath)),
+    : m_Save(std::move(savePath)),
       m_ProfileSession(std::move(profileSession)),
       m_Serializer(serializer),
       m_OnPersisted(dataStorageManager.onDataModelPersisted.Subscribe(
@@ -100,7 +99,7 @@ void ProfileStateManager::Restore(const ICommit& commit) {
     if (m_ProfileSession->IsPlaying()) {
         throw ProfileStateSynchronizationException(profile, "unable to restore commit during profile play session");
     }
-    Files::WriteSafely(m_SavePath, commit.Data());
+    m_Save.Write(commit.Data());
     m_Commit = std::make_shared<Commit>(commit);
     m_CommittedText = commit.Data();
     Log::Info(fmt::format("===> Profile {} State set from cloud", profile->ToString()));
@@ -110,8 +109,8 @@ void ProfileStateManager::Forget() {
     Log::Info(fmt::format("===> Profile {} State reset", m_ProfileSession->Profile()->ToString()));
     m_Commit = nullptr;
     std::error_code failure;
-    std::filesystem::remove(m_SavePath, failure);
-    if (failure) throw IOError(fmt::format("Could not delete {}: {}", m_SavePath.string(), failure.message()));
+    std::filesystem::remove(m_Save.Path(), failure);
+    if (failure) throw IOError(fmt::format("Could not delete {}: {}", m_Save.Path().string(), failure.message()));
 }
 
 void ProfileStateManager::OnStateChanged(const std::string& storeId, const IFullDataStorage& store) {
@@ -123,7 +122,7 @@ void ProfileStateManager::OnStateChanged(const std::string& storeId, const IFull
 
 ProfileStateManager::FileText ProfileStateManager::ReadFile() const {
     try {
-        return Files::Read(m_SavePath);
+        return m_Save.Read();
     } catch (const FileNotFoundError&) {
     } catch (const FolderNotFoundError&) {
     }
@@ -139,8 +138,8 @@ DataPersistenceObjectModel ProfileStateManager::ParseOrSetAside(const FileText& 
     try {
         if (text) return Parse(*text);
     } catch (const FormatError& error) {
-        Log::Exception(error, "reading " + m_SavePath.filename().string());
-        Guarded("setting a malformed save aside", [this] { Files::SetAside(m_SavePath); });
+        Log::Exception(error, "reading " + m_Save.Path().filename().string());
+        Guarded("setting a malformed save aside", [this] { m_Save.SetAside(); });
     }
     return {};
 }

@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/files/SaveFile.h"
 #include "engine/tasks/Subject.h"
 #include "framework/persistence/IDataStorageManager.h"
 #include "framework/persistence/Serializors.h"
@@ -78,7 +79,7 @@ private:
     void Forget();
     void OnStateChanged(const std::string& storeId, const framework::IFullDataStorage& store);
 
-    std::filesystem::path m_SavePath;
+    mutable engine::SaveFile m_Save;  // Reading may set it aside.
     ProfileSessionPtr m_ProfileSession;
     const framework::ISerializor& m_Serializer;
     std::shared_ptr<const Commit> m_Commit;
