@@ -244,7 +244,7 @@ void LevelController::UpdateActionRunning() {
 
 // Without guidance the player decides what a line is, in the history panel.
 void LevelController::StoreLine() {
-    if (!levelPrototype->m_Guidance) return;
+    if (!levelPrototype->m_Guidance || root.IsTutorialMoveOnBoard()) return;
     // A card in a capsule is in the middle of turning or leaving; undo must not come back to that.
     m_IsStoreDue = GetEqtLine()->CountCard(CardClass::Capsule) > 0;
     if (m_IsStoreDue || IsMoveHalfDone()) {

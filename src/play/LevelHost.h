@@ -34,6 +34,8 @@ public:
     // which runs when the cards have come in; or none.
     virtual actions::ActionPtr StartTutorial(const std::string& /*name*/) { return nullptr; }
     virtual bool IsTutorialRunning() const { return false; }
+    // The line holds a move that is the tutorial's, and so must not be stored.
+    virtual bool IsTutorialMoveOnBoard() const { return false; }
     // While the bars show, input that was blocked stays blocked.
     virtual bool AreCinemaBarsShown() const { return false; }
     // How far the history panel has been pulled down.

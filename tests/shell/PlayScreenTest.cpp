@@ -261,14 +261,16 @@ TEST_F(PlayScreen, TheBoxStandsAloneAndThenTheOtherCardsGrowInTheirPlaces) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
-TEST_F(PlayScreen, ANewMoveIsAnnouncedWhileTheCardsWait) {
+TEST_F(PlayScreen, ANewMoveIsAnnouncedOverTheRealLineForAsLongAsAYoungReaderNeeds) {
     AddChapter(app, {TwoZeros({{"newpower", "Solution.Show"}, {"DelayBeforeCardApparition", 3000}})});
     shell::LevelShortcut{}.Start();
-    app.RunFor(1.5f);
-    EXPECT_THAT(app.Drawn().Texts(), Contains(gui::TextManager::Instance().Get("Solution.Show")));
-    EXPECT_TRUE(table.CardAt("a")->m_InputCardBlocked);
-    app.RunFor(2.5f);
+    const std::string words = gui::TextManager::Instance().Get("Solution.Show");
+    app.RunFor(1.1f);
     EXPECT_EQ(table.Leftovers(), "");
+    app.RunFor(6);
+    EXPECT_TRUE(app.Drawn().HasText(words));
+    app.RunFor(2);
+    EXPECT_FALSE(app.Drawn().HasText(words));
 }
 
 TEST_F(PlayScreen, ALevelThatCannotStartIsNamedAndLeadsBackToTheMenu) {

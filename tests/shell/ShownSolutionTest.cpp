@@ -351,8 +351,7 @@ TEST(ShownSolution, EveryShippedLevelLaysItsCardsOutAsInThePlayedGame) {
         for (int chapter = 0; chapter < chapters; ++chapter) {
             table.Enter({bundle, chapter});
             for (int level = 0; level < levels::LevelBank::CountAllSubLevel(); ++level) {
-                table.Screen().StartNextLevel(level);
-                table.AwaitStart();
+                table.StartWithoutTutorial(level);
                 EXPECT_EQ(table.Leftovers(), "") << table.SolutionPath();
                 const std::vector<Vector2> played = places();
 

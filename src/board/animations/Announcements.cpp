@@ -1,10 +1,13 @@
 #include "board/animations/Announcements.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "actions/ActionInterpolate.h"
 #include "actions/Compose.h"
 #include "board/LevelFunc.h"
+#include "board/RunningLevel.h"
+#include "board/layout/SpeechRoom.h"
 #include "engine/imgui/GUI.h"
 #include "equation/cards/Card.h"
 #include "gui/app/AudioManager.h"
@@ -55,16 +58,15 @@ void ActionBulleTuto::StartAction() {
     m_Clock.Restart();
     const equation::CardList boxes = LevelFunc::FindAllX();
     if (boxes.empty()) return;
-    const Vector2 size = SizeOf(Texture::Load(kBubble));
-    m_RctBulle = Rect::At(boxes.front()->GetGlobalPos() - Vector2{size.x / 2, size.y}, size);
-    // A box near the edge, as on a low screen, must not push the words out of sight.
-    m_RctBulle.x = std::max(0.0f, std::min(m_RctBulle.x, GUIUtility::IpadScreen().x - size.x));
-    m_RctBulle.y = std::max(0.0f, m_RctBulle.y);
+    // Its letters are sized for the window's height, so on a wide screen it is smaller.
+    const Vector2 size = SizeOf(Texture::Load(kBubble)) * std::min(1.0f, GUIUtility::GetScreenRefRatio());
+    m_RctBulle = FindRoomForSpeech(boxes.front()->m_WG2, size);
 }
 
 bool ActionBulleTuto::Step() {
     const bool isTimeUp = m_Duration != kUntilTap && m_Clock.Reached(m_Duration);
-    return !isTimeUp && !IsMiddlePressed();
+    // A card from the deck is picked up outside the middle, and may have to go where the bubble is.
+    return !isTimeUp && !IsMiddlePressed() && !RunningLevel::instance->DraggedCard();
 }
 
 bool ActionBulleTuto::OnGUI() {
@@ -73,10 +75,12 @@ bool ActionBulleTuto::OnGUI() {
     if (!m_DoAction) return false;
 
     const Rect bubble = GUIUtility::AdaptToScreenRect(m_RctBulle);
-    const Rect text = GeometryUtility::ZoomRect({bubble.x, bubble.y, bubble.width, bubble.height * 0.95f}, 0.82f);
+    const bool isUpsideDown = bubble.height < 0;
+    const Vector2 body{bubble.width, bubble.height * 0.95f};
+    const Rect text = Rect::Around(bubble.Position() + body / 2, Vector2{body.x, std::abs(body.y)} * 0.82f);
     GUI::DrawTexture(bubble, Texture::Load(kBubble));
     const GUIScope scope{kInk};
-    GUI::RotateAroundPivot(kBubbleTilt, text.Center());
+    GUI::RotateAroundPivot(isUpsideDown ? -kBubbleTilt : kBubbleTilt, text.Center());
     FontManager::GUILabelCenteredInRect(text, m_Message, FontManager::Type::Tuto, 3, FontManager::Localise::No);
     return true;
 }

@@ -70,8 +70,6 @@ MthDecor::~MthDecor() {
 
 void MthDecor::Start(int levelIndex) {
     StartDecor(levelIndex);
-    // The tutorial that would have sent them away has gone with the last attempt.
-    if (AreCinemaBarsShown()) EndCine();
 
     if (const SceneObject* plane = SceneObject::Find(SceneryName::kCrackPlane)) {
         m_FxCrack = plane->GetComponent<FxCrack>();

@@ -36,7 +36,7 @@ public:
     const engine::Texture* GetBackgroundTexture() const { return m_BgTex; }
     bool AreCinemaBarsShown() const { return m_CineState != CinemaScreenState::Invisible; }
 
-    // After the running level has been set. Takes away the cracks and bars that the last level left.
+    // After the running level has been set. Takes away the cracks that the last level left.
     void Start(int levelIndex);
     // The pictures alone.
     void StartDecor(int levelIndex);
@@ -48,6 +48,8 @@ public:
     // The bars slide in within a second. Until they have gone the deck is hidden and input is blocked.
     void InitCine(bool hideAvatar);
     void CineStartDisappearing();
+    // They are gone at once.
+    void EndCine();
 
     void FixedUpdate();
     // Foregrounds and creature, over the board.
@@ -64,7 +66,6 @@ private:
     void LoadCurrentBackgroundTexture();
     void LoadCurrentBottomSkelk(const std::string& levelId);
     void UpdateCinemaScreen();
-    void EndCine();
 
     const levels::ChapterManager& m_ChapterManager;
     int m_CurrentLevelIdx = 0;

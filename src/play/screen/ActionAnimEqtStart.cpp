@@ -1,5 +1,7 @@
 #include "play/screen/ActionAnimEqtStart.h"
 
+#include <algorithm>
+
 #include "actions/ActionManager.h"
 #include "actions/Compose.h"
 #include "board/LevelFunc.h"
@@ -21,6 +23,8 @@ namespace {
 
 constexpr float kSecondsAlone = 0.4f;
 constexpr float kSecondsToGrow = 0.4f;
+// A child who has just learned to read spells out about a word a second.
+constexpr float kSecondsToRead = 8;
 constexpr float kDegreesPerStep = 5;
 
 void LayOutAtOnce(RunningLevel& level) {
@@ -44,7 +48,7 @@ void ActionAnimEqtStart::StartAction() {
     LayOutAtOnce(level);
 
     for (CardGroupAdd* side : m_Eqt->Sides()) side->ShowCard(false);
-    const auto entries = Parallel({m_Message.empty() ? nullptr : Make<ActionBulleTuto>(m_Message, m_TimeToWait)});
+    const auto entries = Parallel({m_Message.empty() ? nullptr : Call([this] { Speak(); })});
     for (Card* card : m_Eqt->GetEqCard()) {
         if (ActionPtr entry = Present(card)) entries->AddAction(std::move(entry));
     }
@@ -53,6 +57,11 @@ void ActionAnimEqtStart::StartAction() {
     m_ActS.StartAction();
     m_DoAction = true;
     m_Eqt->BlockCardInput(true);
+}
+
+// On its own, so that the words can stay when the real cards are back with their signs, bars and bubbles.
+void ActionAnimEqtStart::Speak() const {
+    RunningLevel::instance->Actions().Add(Make<ActionBulleTuto>(m_Message, std::max(m_TimeToWait, kSecondsToRead)));
 }
 
 ActionPtr ActionAnimEqtStart::Present(Card* card) {

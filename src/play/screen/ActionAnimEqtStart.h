@@ -9,7 +9,7 @@
 namespace play {
 
 // Presents the running level's equation: the box stands alone for a moment, then the other cards spin into place.
-// A message shows in a bubble meanwhile. The real cards are hidden and deaf until both are over.
+// The real cards are hidden and deaf until then. A message comes up in a bubble with them, and stays to be read.
 class ActionAnimEqtStart final : public actions::ActionBase {
 public:
     // The message is in the player's language already; an empty one shows no bubble.
@@ -22,6 +22,7 @@ public:
     void EndAction() override;
 
 private:
+    void Speak() const;
     // Floats a copy in the card's place, and answers how it comes in; none for the box.
     actions::ActionPtr Present(equation::Card* card);
 

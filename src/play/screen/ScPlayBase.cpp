@@ -18,7 +18,7 @@
 #include "play/LevelController.h"
 #include "play/LevelResult.h"
 #include "play/replay/InputInfoReader.h"
-#include "play/screen/TutorialRunner.h"
+#include "play/screen/LevelTutorials.h"
 #include "rules/RlRuleMgr.h"
 #include "rules/RuleName.h"
 
@@ -62,7 +62,7 @@ void ScPlayBase::InternalAwake() {
     levelController = std::make_unique<LevelController>(*this);
     levelResult = std::make_unique<LevelResult>(*levelController);
     decor = std::make_unique<MthDecor>(*chapterManager);
-    tutorialManager = m_Tutorials ? m_Tutorials->Create() : std::make_unique<TutorialRunner>();
+    tutorialManager = m_Tutorials ? m_Tutorials->Create() : std::make_unique<LevelTutorials>();
     m_Reader = std::make_unique<InputInfoReader>(*levelController, [this] { ScRestartLevel(); });
 }
 
@@ -92,6 +92,8 @@ void ScPlayBase::StartLevel(std::shared_ptr<levels::LevelPrototype> prototype, i
 void ScPlayBase::EndLevel() {
     m_HasLevel = false;
     tutorialManager->EndTuto();
+    // At once: the next attempt's tutorial may bring bars of its own.
+    if (decor->AreCinemaBarsShown()) decor->EndCine();
     actionManager.kill();
     m_Reader->Forget();
     historyManager.reset();
@@ -192,6 +194,10 @@ actions::ActionPtr ScPlayBase::StartTutorial(const std::string& name) {
 
 bool ScPlayBase::IsTutorialRunning() const {
     return tutorialManager->HasUnfinishedStep();
+}
+
+bool ScPlayBase::IsTutorialMoveOnBoard() const {
+    return tutorialManager->HasMoveOnBoard();
 }
 
 bool ScPlayBase::AreCinemaBarsShown() const {

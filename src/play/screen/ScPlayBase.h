@@ -50,6 +50,7 @@ public:
     InputInfoReader* Replay() const override;
     actions::ActionPtr StartTutorial(const std::string& name) override;
     bool IsTutorialRunning() const override;
+    bool IsTutorialMoveOnBoard() const override;
     bool AreCinemaBarsShown() const override;
     float HistoryPanelOffset() const override;
 

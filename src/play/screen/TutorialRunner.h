@@ -6,7 +6,7 @@
 namespace play {
 
 // Runs the tutorial that a level names, one step at a time, for the play screen that owns it.
-// This base knows no tutorial and does nothing: it stands in wherever the container has no factory.
+// This base knows no tutorial and does nothing; the game's runner is LevelTutorials.
 class TutorialRunner {
 public:
     virtual ~TutorialRunner() = default;
@@ -15,6 +15,8 @@ public:
     virtual bool IsBlocking() const { return false; }
     // There is a step, and it has not finished.
     virtual bool HasUnfinishedStep() const { return false; }
+    // The board shows a move that the step has played, and will take back.
+    virtual bool HasMoveOnBoard() const { return false; }
     virtual bool HasHintTuto() const { return false; }
 
     virtual void StartTuto(const std::string& /*name*/) {}
@@ -33,7 +35,7 @@ public:
     virtual void OnGUI() {}
 };
 
-// Bind one, and every play screen gets a runner of its own from it.
+// Bind one, and every play screen gets its runner from it, in place of the game's own.
 class ITutorialRunnerFactory {
 public:
     virtual ~ITutorialRunnerFactory() = default;

@@ -97,11 +97,11 @@ TEST(CinemaBars, TakeASecondEachWayAndBlockInputAllTheWhile) {
     EXPECT_TRUE(table.Level().m_DeckIsVisible);
 }
 
-TEST(CinemaBars, DoNotOutlastARestart) {
+TEST(CinemaBars, CanBeTakenAwayAtOnce) {
     SceneryTable table{Before("")};
     table.Decor().InitCine(true);
     table.Bench().RunFor(2);
-    table.Begin(Before(""));
+    table.Decor().EndCine();
     table.Bench().RunFrames();
     EXPECT_EQ(BarHeight(table), 0);
     EXPECT_TRUE(ActionBlockInput::IsUnblockedInput());

@@ -13,6 +13,7 @@
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
+#include "gui/screen/GUIUtility.h"
 #include "gui/text/TextManager.h"
 #include "play/support/SceneryTable.h"
 
@@ -25,8 +26,7 @@ using namespace equation;
 using actions::Make;
 
 // Answers how long it took.
-float Play(
-    SceneryTable& table, const actions::ActionPtr& action, const std::function<void()>& eachFrame = [] {}) {
+float Play(SceneryTable& table, const actions::ActionPtr& action, const std::function<void()>& eachFrame = [] {}) {
     const float start = Time::Now();
     table.Actions().Add(action);
     table.Bench().RunUntil([&] {
@@ -36,19 +36,18 @@ float Play(
     return Time::Now() - start;
 }
 
-TEST(SpeechBubble, StandsOverTheBoxUntilAPressInTheMiddleOrTheEndOfItsTime) {
+TEST(SpeechBubble, StandsByTheBoxUntilAPressInTheMiddleOrTheEndOfItsTime) {
     for (const BenchSettings screen : {BenchSettings{}, kWideScreen}) {
         SceneryTable table{{.equation = "a + x = b", .inLine = true}, screen};
         const std::string words = gui::TextManager::Instance().Get("Tuto2.BulleLvl5");
         table.Actions().Add(Make<ActionBulleTuto>(words, ActionBulleTuto::kUntilTap));
         table.Bench().Tap({20, 20});
         table.FilmFor("SpeechBubble", 1);
-        const Rect bubble = table.Drawn("tuto1").at(0).rect;
-        const float zoom = static_cast<float>(screen.width) / 1024;
-        const Vector2 corner = table.CardAt("x")->GetGlobalPos() * zoom;
-        EXPECT_NEAR(bubble.Center().x, corner.x, 0.01f);
-        EXPECT_NEAR(bubble.y, std::max(0.0f, corner.y - bubble.height), 0.01f) << "on a low screen it stays in sight";
-        EXPECT_NEAR(table.Bench().Drawn().FindText(words).value().Angle(), -12, 0.01f);
+        const Rect bubble = table.Drawn("tuto1").at(0).Bounds();
+        const Rect box = gui::GUIUtility::AdaptToScreenRect(table.CardAt("x")->m_WG2);
+        EXPECT_FALSE(bubble.Overlaps(box.Grown(-1)));
+        EXPECT_TRUE(bubble.Overlaps(box.Grown(box.width)));
+        EXPECT_TRUE(bubble.Contains(table.Bench().Drawn().FindText(words).value().Center()));
 
         table.Bench().Tap({600, 500});
         EXPECT_FALSE(table.Shows("Images/Tutorial/tuto1"));

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/scene/Ref.h"
+#include "tutorials/MthTutoTextArrow.h"
+
+namespace engine {
+class SceneObject;
+}
+
+// The hand that teaches, in four short animations. A step fills one in and plays it in a HandSlot.
+// A hand is put at a "hand point", which lies up and to the left of what it touches: the top left corner of a card,
+// or the middle of its top edge, brings the fingertip onto that card.
+namespace tutorials {
+
+// From a hand point to the corner of the hand's picture, and to its fingertip.
+inline constexpr engine::Vector2 m_TutoHandOffset{10, 30};
+inline constexpr engine::Vector2 kFingertip = m_TutoHandOffset + engine::Vector2{16, 14};
+
+// Rests, moves in a straight line and rests again: pointing, carrying a card, or swiping with a trail.
+class MthTuto2MoveHandAnim final : public MthTutoTextArrow {
+public:
+    bool DoAction() override;
+    // Also takes the trail away.
+    void EndAction() override;
+
+    bool m_IsPointingHand = true;
+    engine::Vector2 m_StartPos;
+    engine::Vector2 m_EndPos;
+    Phases m_Phases{.m_Phase2MvtDuration = 1};
+    const engine::Texture* m_TexCard = nullptr;  // the card that it carries
+    engine::Vector2 m_TexOffsetPos;              // from the hand point
+    engine::Vector2 m_TexZoom{1, 1};
+    bool m_HasSwipeTrail = false;
+
+private:
+    void PrepareAction() override;
+    void MoveTrail();
+
+    engine::Ref<engine::SceneObject> m_SwipeTrail;
+};
+
+// Taps once or twice, with a sound and a word.
+class MthTuto2ClickHandAnim final : public MthTutoTextArrow {
+public:
+    void StartAction() override { Show(State::ShowClickingHand); }
+    bool DoAction() override;
+
+    engine::Vector2 m_ClickPos;
+    bool m_OptionDoubleClick = false;
+
+private:
+    enum class State { ShowClickingHand, ShowPointingHand, ShowClickingHand2 };
+
+    void Show(State state);
+
+    State m_State = State::ShowClickingHand;
+};
+
+// Points at one place and fades: left alone, out.
+class MthTuto2FadePointingAnim final : public MthTutoTextArrow {
+public:
+    engine::Vector2 m_StartPos;
+    float m_WaitBeforeFadeDuration = 0;
+    float m_FadeDuration = 0.5f;
+    float m_StartAlpha = 1;
+    float m_EndAlpha = 0;
+
+private:
+    void PrepareAction() override;
+};
+
+// Points to the right and nudges, until it is ended. Its place is the corner of its picture.
+class MthTuto2PayAttentionAnim final : public MthTutoTextArrow {
+public:
+    engine::Vector2 m_StartPos;
+
+private:
+    void PrepareAction() override;
+};
+
+using Hand = std::unique_ptr<MthTutoTextArrow>;
+
+// Holds the one hand that a step shows at a time, and sees to it that each is ended.
+class HandSlot {
+public:
+    HandSlot() = default;
+    HandSlot(const HandSlot&) = delete;
+    ~HandSlot() { End(); }
+
+    void Play(Hand hand);
+    // Answers whether there is a hand, and it has more to show.
+    bool DoAction() { return m_Hand && m_Hand->DoAction(); }
+    void OnGUI() const;
+    void End();
+
+private:
+    Hand m_Hand;
+};
+
+}  // namespace tutorials
