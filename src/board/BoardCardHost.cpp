@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "actions/ActionManager.h"
 #include "board/RunningLevel.h"
 #include "board/animations/ActionCardBase.h"
+#include "board/animations/ActionCardTurn.h"
 #include "board/brackets/Bracket.h"
 #include "levels/LevelPrototype.h"
 
@@ -44,6 +46,12 @@ CardType BoardCardHost::PreferredCardType() const {
 
 std::shared_ptr<SumBracket> BoardCardHost::MakeBracket(CardGroupAdd& sum) {
     return std::make_shared<Bracket>(&sum);
+}
+
+void BoardCardHost::SpiralInto(Card& card, Card& pivot, float seconds) {
+    if (RunningLevel* level = RunningLevel::instance) {
+        level->Actions().Add(actions::Make<ActionCardTurnAround>(&card, &pivot, seconds));
+    }
 }
 
 }  // namespace board

@@ -18,6 +18,7 @@ public:
     engine::Vector2 EqualSignPos() const override;
     equation::CardType PreferredCardType() const override;
     std::shared_ptr<equation::SumBracket> MakeBracket(equation::CardGroupAdd& sum) override;
+    void SpiralInto(equation::Card& card, equation::Card& pivot, float seconds) override;
 };
 
 }  // namespace board

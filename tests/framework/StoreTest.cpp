@@ -45,6 +45,36 @@ protected:
     FileBaseStorageWithId store{serializer, path, "app"};
 };
 
+TEST_F(Store, ItsHooksSeeEachSaveAndLoadAndMayStopOne) {
+    std::string story;
+    store.OnDataChanged.Add(bench, [&](IFullDataStorage&) { story += "changed, "; });
+    store.OnDataSaved.Add(bench,
+                          [&](auto&, const std::string& text) { story += text == Files::Read(path) ? "saved, " : ""; });
+    store.OnCheckConsistency = [&](const DataPersistenceObjectModel& model, const std::string& when) {
+        if (model.GetData().contains("bad")) throw InvalidOperationError();
+        story += when + ", ";
+    };
+    store.NotifyModelChanged();
+    store.Save();
+    store.Load();
+    EXPECT_EQ(story, "changed, Pre Save, saved, Post Load, ");
+    store.SetString("bad", "");
+    EXPECT_THROW(store.Save(), InvalidOperationError);
+    EXPECT_FALSE(Reopened().HasKey("bad"));
+}
+
+TEST_F(Store, AStreamingStorerNeedsTheGeneralSerializer) {
+    constexpr auto kStreaming = ObjectFileStorer::Reading::Streaming;
+    EXPECT_THROW(ObjectFileStorer(serializer, path, kStreaming), InvalidOperationError);
+    const JsonSerializor general;
+    ObjectFileStorer storer(general, path, kStreaming);
+    EXPECT_THROW(storer.LoadObject(), IOError);
+    storer.SaveObject({{"stars", 3}}, [](const std::string&) { ADD_FAILURE(); });
+    EXPECT_EQ(storer.LoadObject().at("stars"), 3);
+    Files::WriteSafely(path, "{");
+    EXPECT_THROW(storer.LoadObject(), FormatError);
+}
+
 // Players' disks and the cloud hold this form.
 TEST_F(Store, TheDocumentKeepsItsForm) {
     store.Save();
@@ -131,7 +161,7 @@ struct ShakyDisk : IObjectFileStorer {
         if (failures-- > 0) throw IOError("shaky");
         return DataPersistenceObjectModel().ToJson();
     }
-    void SaveObject(const Json&) override {
+    void SaveObject(const Json&, const ContentCallback&) override {
         if (failures-- > 0) throw IOError("shaky");
         ++writes;
     }

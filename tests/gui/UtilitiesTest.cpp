@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/canvas/Label.h"
 #include "engine/core/Json.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Camera.h"
@@ -15,6 +16,8 @@
 #include "gui/screen/HardwareUtility.h"
 #include "gui/screen/RealSpace.h"
 #include "gui/screen/ScreenManager.h"
+#include "gui/text/FontUtility.h"
+#include "gui/text/TextMesh.h"
 #include "gui/util/BugFix.h"
 #include "gui/util/Containers.h"
 #include "gui/util/FileUtility.h"
@@ -74,6 +77,18 @@ TEST(BugFix, SaysEachThingOnce) {
     EXPECT_THAT(bench.TakeErrors(), ElementsAre(EndsWith("a : fault"), EndsWith("b : fault")));
     EXPECT_EQ(std::ranges::count(bench.Logs(), "a : note", &LogEntry::message), 1);
     EXPECT_THROW(BugFix::FailIfNull(nullptr, "none"), InvalidOperationError);
+}
+
+TEST(FontUtility, ChoosesTheFaceByTheScript) {
+    Label label;
+    TextMesh mesh;
+    for (const auto& [language, face] :
+         {std::pair{Language::Russian, FontFace::NonLatin}, {Language::German, FontFace::Title}}) {
+        FontUtility::SetSystemFont(language, FontFace::Title, FontFace::NonLatin, {&label});
+        FontUtility::SetSystemFont(language, FontFace::Title, FontFace::NonLatin, {&mesh});
+        EXPECT_EQ(label.Style().face, face);
+        EXPECT_EQ(mesh.face, face);
+    }
 }
 
 struct Export {

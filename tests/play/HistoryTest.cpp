@@ -314,6 +314,14 @@ TEST(History, AFingerScrollsTheOpenShutter) {
     EXPECT_EQ(table.ReturnButton(0).y, newest);
 }
 
+TEST(History, TheOpenShutterHasABarToScrollBy) {
+    HistoryTable table{HistoryMode::NextLineAutomatic, kStart};
+    table.PullOpen();
+    const float newest = table.ReturnButton(0).y;
+    table.QuickDrag(Vector2{1018, 450}, Vector2{1018, 20});
+    EXPECT_GT(table.ReturnButton(0).y, newest + 100);
+}
+
 TEST(History, RightLinesAreTickedAndStamped) {
     HistoryTable table{HistoryMode::NextLineNoCorrection, "x + 1 = 3", {.width = 1280, .height = 720}};
     table.HandIn("x = 3 + -1");

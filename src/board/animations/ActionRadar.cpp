@@ -93,7 +93,29 @@ float Turn(float from, float to) {
 
 }  // namespace
 
+// Measured from the direction of the rectangle's middle, so that it does not matter where the angles wrap around.
+AngleBlock::AngleBlock(Vector2 from, const Rect& rect) {
+    const float middle = m_Alpha1 = m_Alpha2 = DegreesOf(rect.Center() - from);
+    for (const float x : {rect.x, rect.XMax()}) {
+        for (const float y : {rect.y, rect.YMax()}) {
+            const float corner = middle + Turn(middle, DegreesOf(Vector2{x, y} - from));
+            m_Alpha1 = std::min(m_Alpha1, corner);
+            m_Alpha2 = std::max(m_Alpha2, corner);
+            m_Dist = std::min(m_Dist, Distance({x, y}, from));
+        }
+    }
+}
+
+bool AngleBlock::Holds(float degrees) const {
+    return std::abs(Turn((m_Alpha1 + m_Alpha2) / 2, degrees)) < (m_Alpha2 - m_Alpha1) / 2;
+}
+
 // --- The sweep of a win
+
+void ActionRadar::SetLBlock(std::span<const Rect> blocks) {
+    if (!m_CardCenter) return;
+    for (const Rect& rect : blocks) m_LAngleBlock.emplace_back(m_CardCenter->m_WG2.Center(), rect);
+}
 
 void ActionRadar::StartAction() {
     m_ShowTexRadar = true;
@@ -111,8 +133,12 @@ bool ActionRadar::OnGUI() {
     constexpr float kBrightest = 0.85f;
     if (!m_ShowTexRadar || !m_CardCenter) return false;
 
-    m_DistFact = Lerp(m_DistFact, 1.0f, std::min(Time::DeltaTime() * 30, 0.5f));
     const float front = m_Clock.Elapsed() * kDegreesPerSecond;
+    float reach = kWinLength;
+    for (const AngleBlock& block : m_LAngleBlock) {
+        if (block.Holds(front)) reach = std::min(reach, block.m_Dist);
+    }
+    m_DistFact = Lerp(m_DistFact, reach / kWinLength, std::min(Time::DeltaTime() * 30, 0.5f));
     const auto angleOf = [front](int slice) { return front - kSliceDegrees * static_cast<float>(slice); };
     const auto colorOf = [](int slice) {
         return Color::White().WithAlpha(kBrightest * (1 - static_cast<float>(slice) / kSlices));
@@ -130,20 +156,11 @@ bool ActionRadar::OnGUI() {
 // --- The hint
 
 ActionRadarDetector::ActionRadarDetector(Vector2 centre, std::span<const Rect> blocks) : m_Center(centre) {
-    for (const Rect& rect : blocks) m_LAngleBlock.push_back(BlockOf(rect));
+    SetLBlock(blocks);
 }
 
-// Measured from the direction of the card's middle, so that it does not matter where the angles wrap around.
-ActionRadarDetector::AngleBlock ActionRadarDetector::BlockOf(const Rect& rect) const {
-    const float middle = DegreesOf(rect.Center() - m_Center);
-    AngleBlock block{middle, middle};
-    for (const float x : {rect.x, rect.XMax()}) {
-        for (const float y : {rect.y, rect.YMax()}) {
-            const float corner = middle + Turn(middle, DegreesOf(Vector2{x, y} - m_Center));
-            block = {std::min(block.m_Alpha1, corner), std::max(block.m_Alpha2, corner)};
-        }
-    }
-    return block;
+void ActionRadarDetector::SetLBlock(std::span<const Rect> blocks) {
+    for (const Rect& rect : blocks) m_LAngleBlock.emplace_back(m_Center, rect);
 }
 
 void ActionRadarDetector::StartAction() {
@@ -166,9 +183,8 @@ bool ActionRadarDetector::DoAction() {
 }
 
 ActionRadarDetector::Beam ActionRadarDetector::CreateBeam(float degrees) {
-    const bool isHit = std::ranges::any_of(m_LAngleBlock, [degrees](const AngleBlock& block) {
-        return std::abs(Turn((block.m_Alpha1 + block.m_Alpha2) / 2, degrees)) < (block.m_Alpha2 - block.m_Alpha1) / 2;
-    });
+    const bool isHit =
+        std::ranges::any_of(m_LAngleBlock, [degrees](const AngleBlock& block) { return block.Holds(degrees); });
     if (isHit && m_ColorIsWhite) gui::Menu::PlayClickButtonSound();
     m_ColorIsWhite = !isHit;
     return {degrees, isHit ? kBlockedBeam : kClearBeam};

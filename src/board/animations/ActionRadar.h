@@ -12,12 +12,25 @@
 
 namespace board {
 
+// The directions in which a rectangle lies as seen from a point, in degrees, and how far its nearest corner is.
+struct AngleBlock {
+    AngleBlock(engine::Vector2 from, const engine::Rect& rect);
+
+    bool Holds(float degrees) const;
+
+    float m_Alpha1;
+    float m_Alpha2;
+    float m_Dist = engine::kInfinity;
+};
+
 // The sweep of light that shows a won box to be alone: it turns once around the box in two seconds,
 // within the box's board, and ends half a second later.
 class ActionRadar : public actions::ActionBase {
 public:
     // The sweep follows the card.
     void SetCardCenter(const equation::Card* card) { m_CardCenter = card; }
+    // The light stops at these rectangles, as they lie from the card now.
+    void SetLBlock(std::span<const engine::Rect> blocks);
 
     void StartAction() override;
     bool DoAction() override;
@@ -25,6 +38,7 @@ public:
 
 private:
     const equation::Card* m_CardCenter = nullptr;
+    std::vector<AngleBlock> m_LAngleBlock;
     bool m_ShowTexRadar = false;
     float m_DistFact = 0;  // its length grows from nothing
     actions::Stopwatch m_Clock;
@@ -37,6 +51,8 @@ public:
     // In reference units. The blocks are the rectangles of the other cards.
     ActionRadarDetector(engine::Vector2 centre, std::span<const engine::Rect> blocks);
 
+    void SetLBlock(std::span<const engine::Rect> blocks);
+
     void StartAction() override;
     bool DoAction() override;
     bool OnGUI() override;
@@ -45,17 +61,11 @@ public:
     engine::Vector2 m_Center;
 
 private:
-    // The directions in which a card lies, in degrees.
-    struct AngleBlock {
-        float m_Alpha1;
-        float m_Alpha2;
-    };
     struct Beam {
         float m_Alpha;
         engine::Color m_Color;
     };
 
-    AngleBlock BlockOf(const engine::Rect& rect) const;
     Beam CreateBeam(float degrees);
 
     std::vector<AngleBlock> m_LAngleBlock;

@@ -64,6 +64,8 @@ public:
     static inline int m_TemporaryStopDrawBracket = 0;
 
 private:
+    friend void OnGUIDisplayDebug(const CardFuncBracket& brackets);
+
     CardFuncBracket() = default;
 
     void ComputeBracketState(equation::Card* dragged);

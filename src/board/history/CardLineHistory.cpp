@@ -230,6 +230,7 @@ void CardLineHistory::OnGUI() {
         if (view.Grown(EquationTile::kHeight / 2).Contains(centre) && tile.Draw(centre)) chosen = tile.m_MyIndex;
     }
     GUI::EndGroup();
+    m_Shutter.DrawScrollBar();
     if (chosen && m_Shutter.m_UserControl && !m_LevelEnded) JumpBackTo(*chosen);
 
     if (m_ActEncircle) m_ActEncircle->OnGUI();

@@ -5,6 +5,7 @@
 #include "board/history/EquationTile.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Texture.h"
+#include "engine/imgui/GUI.h"
 #include "engine/input/Input.h"
 #include "gui/input/MouseFinger.h"
 #include "gui/input/MouseFingerAdv.h"
@@ -120,6 +121,19 @@ void HistoryShutter::RollUp() {
     m_HistDecalage = kRolledUp;
     m_HistState = State::CLOSE;
     m_IsPulled = false;
+}
+
+void HistoryShutter::DrawScrollBar() {
+    constexpr float kStripWidth = 24;
+    if (m_HistState != State::OPEN) return;
+    const Rect view = GetVisibleRect();
+    const Rect strip = GUIUtility::AdaptToScreenRect({view.XMax() - kStripWidth, 0, kStripWidth, view.height});
+    const float pixels = GUIUtility::AdaptScreenHeightFactor();
+    const Vector2 before{0, std::min(m_ScrollHist, ScrollLimit()) * pixels};
+    const Vector2 after = GUI::BeginScrollView(strip, before, {0, 0, 0, strip.height + ScrollLimit() * pixels},
+                                               ScrollBar::WhenNeeded, ScrollBar::Always);
+    GUI::EndScrollView();
+    if (m_UserControl && std::abs(after.y - before.y) >= 1) m_ScrollHist = after.y / pixels;
 }
 
 void HistoryShutter::Scroll() {

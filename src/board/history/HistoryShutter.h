@@ -37,6 +37,8 @@ public:
     engine::Vector2 TileCentre(int newerTiles) const;
 
     void Update();
+    // At the right edge, while it is open.
+    void DrawScrollBar();
     // Without the player.
     void PullTo(float depth);
 

@@ -154,4 +154,10 @@ SideLayout LayOutInRow(const CardGroupAdd& side, const Rect& board, float zoom, 
     return layout;
 }
 
+void Line_RestrainOnY(SideLayout& layout, float maxLineY) {
+    for (SideLayout::Term& term : layout.terms) {
+        if (term.rect.height > maxLineY) term.rect.SetSize(term.rect.Size() * (maxLineY / term.rect.height));
+    }
+}
+
 }  // namespace board

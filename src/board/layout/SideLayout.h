@@ -28,4 +28,7 @@ SideLayout LayOutFreely(const equation::CardGroupAdd& side, const engine::Rect& 
 // One row across the middle of `board`, shrunk to its width if need be. An empty side keeps `zoom`.
 SideLayout LayOutInRow(const equation::CardGroupAdd& side, const engine::Rect& board, float zoom, RowAlign align);
 
+// Shrinks each term that is higher than a row may be, about its corner and in its own shape.
+void Line_RestrainOnY(SideLayout& layout, float maxLineY = 240);
+
 }  // namespace board

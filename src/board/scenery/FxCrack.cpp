@@ -28,6 +28,7 @@ constexpr Vector2 kSeedOffset{-5, -5};
 constexpr float kDelayMin = 0.2f;
 constexpr float kDelayShrinking = 0.05f;
 constexpr int kMostPerBurst = 4;
+constexpr int kInExplosion = 50;
 // After this many rays from the seed, only a third of the growth goes into new ones.
 constexpr float kHalfLifeStartVsBranch = 6;
 constexpr float kRetractSeconds = 0.05f;
@@ -36,7 +37,7 @@ constexpr int kSounds = 4;
 constexpr float kGrowthVolume = 0.3f;
 constexpr float kRetractVolume = 0.09f;
 
-bool LevelHas(bool levels::LevelPrototype::*flag) {
+bool LevelHas(bool levels::LevelPrototype::* flag) {
     const RunningLevel* level = RunningLevel::instance;
     return level && level->levelPrototype && *level->levelPrototype.*flag;
 }
@@ -124,7 +125,8 @@ void FxCrack::Grow() {
     m_Delay = Random::Range(kDelayMin, m_DelayMax);
     m_DelayMax = std::max(m_DelayMax - kDelayShrinking, kDelayMin);
     const std::size_t before = m_LCrack.size();
-    for (int left = Random::Range(1, kMostPerBurst + 1); left > 0; --left) AddOneCrack();
+    const int usual = Random::Range(1, kMostPerBurst + 1);
+    for (int left = std::exchange(m_DoExplosion, false) ? kInExplosion : usual; left > 0; --left) AddOneCrack();
     // A child may think for minutes: once the board is full, it is quiet.
     if (m_LCrack.size() > before) CrackSound(kGrowthVolume);
 }

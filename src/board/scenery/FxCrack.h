@@ -27,6 +27,8 @@ public:
     void Clear();
     void AddOneCrack();
 
+    bool m_DoExplosion = false;  // Makes the next burst a great one.
+
 private:
     void Update() override;
 

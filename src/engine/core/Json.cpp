@@ -5,8 +5,10 @@
 #include "engine/core/Errors.h"
 
 namespace engine {
+namespace {
 
-Json ParseJson(std::string_view text) {
+template <class Source>
+Json Parse(Source& text) {
     constexpr int kDeepestNesting = 128;
     const auto limitDepth = [](int depth, Json::parse_event_t, Json&) {
         if (depth > kDeepestNesting) {
@@ -17,10 +19,20 @@ Json ParseJson(std::string_view text) {
     try {
         return Json::parse(text, limitDepth);
     } catch (const Json::parse_error& error) {
-        throw FormatError(fmt::format("Invalid JSON at byte {} of {}", error.byte, text.size()));
+        throw FormatError(fmt::format("Invalid JSON at byte {}", error.byte));
     } catch (const Json::exception&) {
         throw FormatError("JSON holds a number that is out of range");
     }
+}
+
+}  // namespace
+
+Json ParseJson(std::string_view text) {
+    return Parse(text);
+}
+
+Json ParseJson(std::istream& stream) {
+    return Parse(stream);
 }
 
 }  // namespace engine

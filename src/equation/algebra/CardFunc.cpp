@@ -168,6 +168,18 @@ void DoAllSimplificationRecursiv(CardLine* line) {
     }
 }
 
+bool SimplifyAddNum(Card* card) {
+    auto* sum = As<CardGroupAdd>(card);
+    if (!sum) return false;
+    const std::vector<CardElementNumber*> numbers = sum->GetLNumCard();
+    for (std::size_t next = 1; next < numbers.size(); ++next) {
+        const double sign = sum->CardIsPositiv(numbers[0]) == sum->CardIsPositiv(numbers[next]) ? 1 : -1;
+        numbers[0]->SetValue(numbers[0]->Value() + sign * numbers[next]->Value());
+        sum->RemoveChild(numbers[next]);
+    }
+    return numbers.size() > 1;
+}
+
 void SetLocalTo0(Card* side) {
     const auto* group = As<CardGroup>(side);
     if (!group) return;

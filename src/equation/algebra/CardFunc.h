@@ -28,6 +28,9 @@ bool DoAllSimplification(Card* card);
 bool DoAllSimplificationRecursiv(CardGroup* group);
 void DoAllSimplificationRecursiv(CardLine* line);
 
+// The numbers of a sum are reckoned into the first of them.
+bool SimplifyAddNum(Card* card);
+
 // Zeroes the local positions of the cards two, four, six … levels below a side.
 void SetLocalTo0(Card* side);
 // Those one, three, five … levels below the card.

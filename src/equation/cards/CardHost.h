@@ -38,6 +38,8 @@ public:
 
     // A new bracket for a sum, or none when brackets aren't drawn.
     virtual std::shared_ptr<SumBracket> MakeBracket(CardGroupAdd&) { return nullptr; }
+
+    virtual void SpiralInto(Card& /*card*/, Card& /*pivot*/, float /*seconds*/) {}
 };
 
 }  // namespace equation

@@ -1,5 +1,7 @@
 #include "equation/cards/SpecialCards.h"
 
+#include "equation/cards/CardHost.h"
+
 namespace equation {
 namespace {
 
@@ -37,6 +39,17 @@ CardHole::CardHole() : CardElementString(kClass, CardType::Transparent) {
 
 CardHole* CardHole::Clone() const {
     return FreshCopyOf(*this);
+}
+
+void CardHole::SetCard(Card* card) {
+    constexpr float kSpiralSeconds = 2;
+    m_CardSimplified = card;
+    CardHost::Current().SpiralInto(*card, *this, kSpiralSeconds);
+}
+
+void CardHole::DrawCard() {
+    if (m_CardSimplified) m_CardSimplified->DrawCard();
+    CardElementString::DrawCard();
 }
 
 }  // namespace equation

@@ -31,7 +31,14 @@ public:
 
     CardHole();
 
+    // Without the card under it.
     CardHole* Clone() const override;
+
+    // Puts a card under the hole, and lets it spiral into it.
+    void SetCard(Card* card);
+    void DrawCard() override;
+
+    Card* m_CardSimplified = nullptr;
 };
 
 }  // namespace equation

@@ -77,12 +77,14 @@ void FileBaseDataStorage::DeleteAll() {
 }
 
 void FileBaseDataStorage::Save() {
-    m_Storer->SaveObject(m_Model.ToJson());
+    if (OnCheckConsistency) OnCheckConsistency(m_Model, "Pre Save");
+    m_Storer->SaveObject(m_Model.ToJson(), [this](const std::string& text) { OnDataSaved(*this, text); });
     m_PendingSets.clear();
 }
 
 void FileBaseDataStorage::Load() {
     m_Model = ReadModel();
+    if (OnCheckConsistency) OnCheckConsistency(m_Model, "Post Load");
 }
 
 StoredObjectPtr FileBaseDataStorage::GetTyped(const std::string& key, const WantedType& wanted) {

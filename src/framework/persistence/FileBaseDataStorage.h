@@ -39,6 +39,13 @@ public:
     void DeleteAll() override;
     void Save() override;
     void Load() override;
+    // Tells the listeners of a change that no Set has made, such as one inside a stored object.
+    void NotifyModelChanged() { OnDataChanged(*this); }
+
+    // With the text that has been written.
+    engine::Event<IFullDataStorage&, const std::string&> OnDataSaved;
+    // Sees the content at "Pre Save" and at "Post Load". What it throws fails that save or load.
+    std::function<void(const DataPersistenceObjectModel& model, const std::string& when)> OnCheckConsistency;
 
 private:
     StoredObjectPtr GetTyped(const std::string& key, const WantedType& wanted) override;

@@ -30,7 +30,7 @@ float TextMesh::LetterHeight() const {
 }
 
 GUIStyle TextMesh::StyleOfSize(int pixels) const {
-    return {.font = FontManager::GetFont(fontType, 0).font,
+    return {.font = face ? Font::Get(*face, pixels) : FontManager::GetFont(fontType, 0).font,
             .fontSize = pixels,
             .textColor = color,
             .alignment = TextAnchor::MiddleCenter};

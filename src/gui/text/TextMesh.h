@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/core/Color.h"
@@ -20,7 +21,8 @@ public:
 
     std::string text;
     FontManager::Type fontType = FontManager::Type::Tuto;
-    float characterSize = 0.5f;  // The height of the letters in world units, before scaling.
+    std::optional<engine::FontFace> face;  // In the place of the one that suits the language.
+    float characterSize = 0.5f;            // The height of the letters in world units, before scaling.
     engine::Color color{1, 1, 1, 1};
 
 private:

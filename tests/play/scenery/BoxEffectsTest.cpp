@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "board/animations/ActionAnimX.h"
+#include "board/animations/ActionRadar.h"
 #include "board/scenery/FxBoxTrail.h"
 #include "board/support/Near.h"
 #include "engine/core/Time.h"
@@ -19,7 +20,7 @@ using namespace board;
 using namespace engine;
 using levels::LevelPrototype;
 
-LevelText With(bool LevelPrototype::*effect, std::string equation, std::string rules = {}) {
+LevelText With(bool LevelPrototype::* effect, std::string equation, std::string rules = {}) {
     return {.equation = equation, .rules = rules, .adjust = [effect](LevelPrototype& level) {
                 level.m_FxDrawBox = level.m_FxDrawXParticles = level.m_FxShowChains = false;
                 level.*effect = true;
@@ -157,6 +158,23 @@ TEST(Eyes, LookOutOfAPictureBoxAfterEighteenSecondsAndGoAgain) {
         table.Bench().RunFor(0.15f);
         EXPECT_FALSE(box->m_ActionDraw);
     }
+}
+
+TEST(WinRadar, StopsShortAtABlock) {
+    SceneryTable table{{"x = a"}};
+    const Vector2 box = table.At("x");
+    const auto radar = std::make_shared<ActionRadar>();
+    radar->SetCardCenter(table.CardAt("x"));
+    radar->SetLBlock(std::array{Rect::At(box + Vector2{-40, 30}, {80, 10})});
+    table.Level().Actions().Add(radar);
+    const auto reachAfter = [&](float seconds) {
+        table.Bench().RunFor(seconds);
+        float reach = 0;
+        for (const ScreenVertex& corner : SweepCorners(table)) reach = std::max(reach, Distance(corner.position, box));
+        return reach;
+    };
+    EXPECT_NEAR(reachAfter(0.7f), 50, 2);
+    EXPECT_GT(reachAfter(0.8f), 100);
 }
 
 TEST(HintRadar, TurnsRedWithOneClickOverEachOtherCardOfTheSide) {

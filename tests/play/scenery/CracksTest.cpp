@@ -52,6 +52,17 @@ TEST(Cracks, FallSilentWhenTheyHaveNoMoreRoom) {
     EXPECT_LT(table.TakeSounds().size(), 3u);
 }
 
+TEST(Cracks, ExplodeInOneBurstWhenAsked) {
+    SceneryTable table{kCracking};
+    FxCrack& cracks = *MthDecor::m_FxCrack;
+    cracks.StartCrack({400, 400}, {0, 0, 800, 700}, 0);
+    cracks.m_DoExplosion = true;
+    const std::size_t seed = cracks.Cracks().size();
+    table.Bench().RunUntil([&] { return cracks.Cracks().size() > seed; });
+    EXPECT_GT(cracks.Cracks().size(), seed + 10);
+    EXPECT_FALSE(cracks.m_DoExplosion);
+}
+
 TEST(Cracks, NeverCrossEachOtherOrTheBoardsEdge) {
     SceneryTable table{kCracking};
     FxCrack& cracks = *MthDecor::m_FxCrack;
