@@ -101,7 +101,7 @@ TEST(ScriptedFinger, DrawsTheSamePathAtAnyFrameRate) {
 }
 
 TEST(ScriptedFinger, RefusesWhatItCannotRead) {
-    for (const char* script : {"poke 1 2", "tap 1", "tap one two", "wait inf", "key hyper", "shot"}) {
+    for (const char* script : {"poke 1 2", "tap", "tap 1 two", "see", "wait inf", "key hyper", "shot"}) {
         EXPECT_THROW(ScriptedFinger::Parse(script), FormatError) << script;
     }
 }

@@ -12,7 +12,13 @@ bool CanvasPen::Covers(Vector2 point) const {
 }
 
 void CanvasPen::Draw(DrawCommand command) const {
-    command.transform = transform;
+    if (command.kind == DrawCommand::Kind::Mesh) {
+        // The painter takes a mesh's corners as they are.
+        for (ScreenVertex& corner : command.triangles) corner.position = transform.Apply(corner.position);
+        command.SetTriangles(std::move(command.triangles));
+    } else {
+        command.transform = transform;
+    }
     command.color.a *= alpha;
     if (command.color.a <= 0 || (clip && !clip->Overlaps(command.Bounds()))) return;
     if (!command.clip) command.clip = clip;

@@ -51,6 +51,11 @@ CanvasRect* CanvasRect::Parent() const {
     return Object().Parent() ? Object().Parent()->GetComponent<CanvasRect>() : nullptr;
 }
 
+bool CanvasRect::Holds(const CanvasRect* other) const {
+    while (other && other != this) other = other->Parent();
+    return other != nullptr;
+}
+
 CanvasRect& CanvasRect::Root() const {
     CanvasRect* root = const_cast<CanvasRect*>(this);
     while (CanvasRect* above = root->Parent()) root = above;

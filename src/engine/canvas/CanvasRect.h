@@ -24,6 +24,8 @@ public:
     static CanvasRect& Of(SceneObject& object);
 
     CanvasRect* Parent() const;
+    // Whether that is this one, or lies anywhere below it.
+    bool Holds(const CanvasRect* other) const;
     // The outermost one, or none while it stands on none.
     Canvas* GetCanvas() const;
     Shape GetShape() const;

@@ -15,13 +15,11 @@ bool Control::IsInteractable() const {
 }
 
 bool Control::IsUnder(const PointerData& pointer) const {
-    // A button that sinks or shrinks away from under a still finger is pressed all the same.
-    const bool isStill =
-        Distance(pointer.position, pointer.pressPosition) < PointerHold::kDragThreshold * GetRect().PixelsPerUnit();
-    const CanvasRect* rect = Canvas::HitTest(pointer.position);
-    if (isStill && GetRect().Pen().touchable && (!rect || rect->GetCanvas() == GetRect().GetCanvas())) return true;
-    while (rect && rect != &GetRect()) rect = rect->Parent();
-    return rect != nullptr;
+    if (GetRect().Holds(Canvas::HitTest(pointer.position))) return true;
+    // A button that sinks, shrinks or slides away from under a still finger is pressed all the same.
+    const CanvasPen pen = GetRect().Pen();
+    return pen.touchable && !pen.Covers(FlipY(pointer.position)) &&
+           Distance(pointer.position, pointer.pressPosition) < PointerHold::kDragThreshold * pen.pixelsPerUnit;
 }
 
 }  // namespace engine

@@ -44,8 +44,26 @@ Rect Filled(const Rect& box, FillFrom from, float amount) {
     case FillFrom::Right: return {box.XMax() - part.x, box.y, part.x, box.height};
     case FillFrom::Bottom: return {box.x, box.YMax() - part.y, box.width, part.y};
     case FillFrom::Top: return {box.x, box.y, box.width, part.y};
+    case FillFrom::Clockwise: break;
     }
     return box;
+}
+
+// A fan from the middle to the rim, with a blade for each eighth of a turn, so that none goes round a corner.
+std::vector<ScreenVertex> Sector(const Rect& box, float turns) {
+    const auto vertexAt = [&](Vector2 uv) {
+        return ScreenVertex{box.Position() + Scale(box.Size(), {uv.x, 1 - uv.y}), uv, Color::White()};
+    };
+    const auto onRim = [&](float turn) {
+        const Vector2 ray{std::sin(2 * kPi * turn), std::cos(2 * kPi * turn)};
+        return vertexAt(kCenter + ray / (2 * std::max(std::abs(ray.x), std::abs(ray.y))));
+    };
+    constexpr float kBlade = 0.125f;
+    std::vector<ScreenVertex> corners;
+    for (float turn = 0; turn < turns; turn += kBlade) {
+        corners.insert(corners.end(), {vertexAt(kCenter), onRim(turn), onRim(std::min(turn + kBlade, turns))});
+    }
+    return corners;
 }
 
 }  // namespace
@@ -93,8 +111,13 @@ Wish Picture::WantedHeight(float width) {
 }
 
 void Picture::Draw(const CanvasPen& pen) {
-    if (!m_Texture) return;
+    if (!m_Texture || fillAmount <= 0) return;
     const Rect box = Fitted(pen.box, m_Texture->Size(), m_Fit);
+    if (fillFrom == FillFrom::Clockwise && fillAmount < 1) {
+        DrawCommand sector{.color = color, .texture = m_Texture};
+        sector.SetTriangles(Sector(box, fillAmount));
+        return pen.Draw(std::move(sector));
+    }
     DrawSlices(pen, box, Filled(m_Fit == PictureFit::Cover ? pen.box : box, fillFrom, Clamp01(fillAmount)));
 }
 

@@ -24,8 +24,8 @@ enum class PictureFit {
     Cover,    // Keeps its shape and fills it; what sticks out is cut off.
 };
 
-// Where a picture that is only partly filled begins.
-enum class FillFrom { Left, Right, Bottom, Top };
+// Where a picture that is only partly filled begins. The last goes round from the top, and knows no borders.
+enum class FillFrom { Left, Right, Bottom, Top, Clockwise };
 
 // Draws a texture over its rectangle, and stops the pointer there. Without a texture it draws nothing.
 class Picture : public Widget {

@@ -7,6 +7,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Node.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/canvas/TextField.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Strings.h"
 #include "engine/graphics/Screen.h"
@@ -26,15 +27,18 @@ bool Fits(const SceneObject& object, std::vector<std::string> names) {
     return names.empty();
 }
 
-bool Holds(const CanvasRect& outer, const CanvasRect* inner) {
-    while (inner && inner != &outer) inner = inner->Parent();
-    return inner != nullptr;
-}
-
 // The object whose controls get a press on this one.
 const SceneObject* ReceiverOf(const CanvasRect& rect) {
     const Control* const control = rect.Object().GetComponentInParent<Control>();
     return control ? &control->Object() : nullptr;
+}
+
+// Whether a press on `hit` is one on `target`.
+bool Reaches(const CanvasRect* hit, const CanvasRect& target) {
+    if (!hit) return false;
+    const SceneObject* const receiver = ReceiverOf(target);
+    if (receiver == &target.Object()) return ReceiverOf(*hit) == receiver;
+    return target.Holds(hit) || hit->Holds(&target) || (receiver && ReceiverOf(*hit) == receiver);
 }
 
 // The middle, and then a net over all of it, out to its rim.
@@ -50,7 +54,7 @@ std::vector<Vector2> PlacesOn(const Rect& area) {
 void ScrollTo(CanvasRect& target) {
     for (CanvasRect* above = target.Parent(); above; above = above->Parent()) {
         ScrollView* const view = above->Object().GetComponent<ScrollView>();
-        if (view && Holds(view->Content(), &target) && (view->horizontal || view->vertical)) {
+        if (view && view->Content().Holds(&target) && (view->horizontal || view->vertical)) {
             view->ScrollIntoView(target);
         }
     }
@@ -89,17 +93,12 @@ CanvasRect& Probe::Find(std::string_view path) {
 }
 
 std::string Probe::TextOf(std::string_view path) {
-    for (const Label* label : Find(path).Object().GetComponentsInChildren<Label>()) {
-        if (label->IsEnabled() && IsVisible(label->GetRect())) return label->Text();
+    for (const Widget* widget : Find(path).Object().GetComponentsInChildren<Widget>()) {
+        if (!widget->IsEnabled() || !IsVisible(widget->GetRect())) continue;
+        if (const auto* field = dynamic_cast<const TextField*>(widget)) return field->Text();
+        if (const auto* label = dynamic_cast<const Label*>(widget)) return label->Text();
     }
     throw MissingObjectError(fmt::format("{} shows no text", path));
-}
-
-bool Probe::Reaches(const CanvasRect* hit, const CanvasRect& target) {
-    if (!hit) return false;
-    const SceneObject* const receiver = ReceiverOf(target);
-    if (receiver == &target.Object()) return ReceiverOf(*hit) == receiver;
-    return Holds(target, hit) || Holds(*hit, &target) || (receiver && ReceiverOf(*hit) == receiver);
 }
 
 Vector2 Probe::Aim(std::string_view path) {
@@ -112,7 +111,7 @@ Vector2 Probe::Aim(std::string_view path) {
     // A backdrop is meant to lie under things, and a row may have a button of its own in its middle.
     const CanvasRect* const onTop = hitAt(area.Center());
     const Control* const control = target.Object().GetComponent<Control>();
-    const bool mayMoveAside = control && (control->IsSurface() || Holds(target, onTop));
+    const bool mayMoveAside = control && (control->IsSurface() || target.Holds(onTop));
     for (const Vector2 place : mayMoveAside ? PlacesOn(area) : std::vector{area.Center()}) {
         if (Reaches(hitAt(place), target)) return place + Screen::PlaceInWindow().Position();
     }

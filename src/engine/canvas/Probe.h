@@ -19,10 +19,8 @@ public:
     static std::vector<CanvasRect*> Visible();
     static std::vector<CanvasRect*> FindAll(std::string_view path);
     static CanvasRect& Find(std::string_view path);
-    // Of its label, or of the first one below it.
+    // Of its text field or label, or of the first one below it.
     static std::string TextOf(std::string_view path);
-    // Whether a press on `hit` is one on `target`.
-    static bool Reaches(const CanvasRect* hit, const CanvasRect& target);
 
     // Scrolls it into view and answers where to press, in device pixels with y down: its middle, or for a backdrop
     // any free place. It fails if something else lies on top.

@@ -128,13 +128,18 @@ bool ScrollView::OnWheel(float notches) {
 }
 
 void ScrollView::Update() {
+    GetRect().LayOutNow();
     if (!m_Grip) Glide(Time::DeltaTime());
     if (std::exchange(m_ToldOffset, Content().Offset()) != m_ToldOffset) onValueChanged(NormalizedPosition());
 }
 
 Rect ScrollView::Limits() const {
-    const Vector2 excess = Content().Size() - Viewport().Size();
-    const Vector2 range{excess.x > kHair ? excess.x : 0, excess.y > kHair ? excess.y : 0};
+    CanvasRect& viewport = Viewport();
+    Vector2 range = Content().Size() - viewport.Size();
+    for (const Axis axis : kAxes) {
+        const bool scrolls = Allows(axis) || viewport.GetPlacement().Along(axis).scrolls;
+        if (!scrolls || Along(axis, range) < kHair) Along(axis, range) = 0;
+    }
     return Rect::At({-range.x, 0}, range);
 }
 

@@ -28,6 +28,7 @@ struct DisplayState {
     std::unique_ptr<Painter> painter = std::make_unique<Painter>();
     Frame current;
     Frame last;
+    bool pretendsHidden = false;
 };
 
 DisplayState& State() {
@@ -62,7 +63,11 @@ void Display::Close() {
 }
 
 bool Display::IsVisible() {
-    return !State().window || State().window->IsVisible();
+    return !State().pretendsHidden && (!State().window || State().window->IsVisible());
+}
+
+void Display::PretendHidden(bool hidden) {
+    State().pretendsHidden = hidden;
 }
 
 const DrawList& Display::LastFrame() {

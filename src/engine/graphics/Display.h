@@ -37,6 +37,8 @@ public:
 
     // Asks for a new window size. When the user resizes the window, BeginFrame notices by itself.
     static void Resize(int width, int height);
+    // For scripts and tests: as if the window were minimised.
+    static void PretendHidden(bool hidden);
 
     // A frame is BeginFrame, DrawScenes, the GUI pass, Present.
     static void BeginFrame();

@@ -1,9 +1,11 @@
 #include "engine/input/ScriptedFinger.h"
 
 #include <map>
+#include <memory>
 #include <span>
 
 #include "engine/app/Application.h"
+#include "engine/canvas/Probe.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Strings.h"
 #include "engine/graphics/Display.h"
@@ -18,7 +20,12 @@ using Action = PointerEvent::Action;
 // The words after a step's verb.
 struct Arguments {
     std::span<const std::string> words;
+    // All of them as they were written.
+    std::string_view rest;
 
+    std::string Text() const { return rest.empty() ? throw FormatError() : std::string(rest); }
+    // A name may be a number, as a key's is; a place is two.
+    bool IsPlace() const { return words.size() == 2 && ParseFloat(words.front()); }
     const std::string& Word(std::size_t at) const { return at < words.size() ? words[at] : throw FormatError(); }
     float Number(std::size_t at) const {
         const auto number = ParseFloat(Word(at));
@@ -35,7 +42,9 @@ struct Arguments {
         if (name.size() == 1) {
             return Key{name.front()};
         }
-        return name == "escape" ? Key::Escape : name == "return" ? Key::Return : throw FormatError();
+        const std::map<std::string, Key> named{
+            {"escape", Key::Escape}, {"return", Key::Return}, {"tab", Key::Tab}, {"backspace", Key::Backspace}};
+        return named.contains(name) ? named.at(name) : throw FormatError();
     }
 };
 
@@ -55,6 +64,15 @@ void PlanShot(ScriptedFinger& finger, Arguments is) {
     });
 }
 
+void SetFocus(bool focused) {
+    Application::FocusChanged()(focused);
+}
+
+void SetMinimised(bool minimised) {
+    Display::PretendHidden(minimised);
+    Application::PauseChanged()(minimised);
+}
+
 struct Verb {
     std::string_view name;
     void (*plan)(ScriptedFinger&, Arguments);
@@ -62,7 +80,12 @@ struct Verb {
 
 constexpr Verb kVerbs[] = {
     {"wait", [](ScriptedFinger& finger, Arguments is) { finger.Wait(is.Number(0)); }},
-    {"tap", [](ScriptedFinger& finger, Arguments is) { finger.Tap(is.Place(0)); }},
+    {"tap",
+     [](ScriptedFinger& finger, Arguments is) { is.IsPlace() ? finger.Tap(is.Place(0)) : finger.TapOn(is.Text()); }},
+    {"see", [](ScriptedFinger& finger, Arguments is) { finger.See(is.Text()); }},
+    {"type", [](ScriptedFinger& finger, Arguments is) { finger.Type(is.Text()); }},
+    {"away", [](ScriptedFinger& finger, Arguments is) { finger.GoAway(is.Number(0)); }},
+    {"minimise", [](ScriptedFinger& finger, Arguments is) { finger.Minimise(is.Number(0)); }},
     {"drag", [](ScriptedFinger& finger, Arguments is) { finger.Drag(is.Place(0), is.Place(2), is.Seconds(4)); }},
     {"press", [](ScriptedFinger& finger, Arguments is) { finger.Press(is.Place(0)); }},
     {"move", [](ScriptedFinger& finger, Arguments is) { finger.MoveTo(is.Place(0), is.Seconds(2)); }},
@@ -81,7 +104,7 @@ void PlanStep(ScriptedFinger& finger, std::string_view step) {
         if (verb == std::end(kVerbs)) {
             throw FormatError();
         }
-        verb->plan(finger, {std::span(words).subspan(1)});
+        verb->plan(finger, {std::span(words).subspan(1), Trim(step.substr(words.front().size()))});
     } catch (const FormatError&) {
         throw FormatError("The finger cannot do \"" + std::string(step) + "\"");
     }
@@ -136,6 +159,37 @@ ScriptedFinger& ScriptedFinger::PressKey(Key key) {
         .Post(KeyEvent{KeyEvent::Action::Release, key});
 }
 
+ScriptedFinger& ScriptedFinger::Type(std::string text) {
+    return Post(TextEvent{std::move(text)}).Wait(kTapSeconds);
+}
+
+ScriptedFinger& ScriptedFinger::See(std::string path) {
+    return Retry([path = std::move(path)] { Probe::Find(path); });
+}
+
+ScriptedFinger& ScriptedFinger::TapOn(std::string path) {
+    const auto place = std::make_shared<Vector2>();
+    const auto post = [place](Action action) { return [=] { Input::Post(PointerEvent{action, *place}); }; };
+    // The last wait lets the screen answer before the next step looks at it.
+    return Retry([place, path = std::move(path)] { *place = Probe::Aim(path); })
+        .Then(post(Action::Press))
+        .Wait(kTapSeconds)
+        .Then(post(Action::Release))
+        .Wait(kTapSeconds);
+}
+
+ScriptedFinger& ScriptedFinger::GoAway(float seconds) {
+    return Then([] { SetFocus(false); }).Wait(seconds).Then([] { SetFocus(true); });
+}
+
+ScriptedFinger& ScriptedFinger::Minimise(float seconds) {
+    return Then([] { SetFocus(false); })
+        .Then([] { SetMinimised(true); })
+        .Wait(seconds)
+        .Then([] { SetMinimised(false); })
+        .Then([] { SetFocus(true); });
+}
+
 ScriptedFinger& ScriptedFinger::Then(std::function<void()> call) {
     m_Steps.push_back({0, [call = std::move(call)](float) { call(); }});
     return *this;
@@ -145,10 +199,29 @@ ScriptedFinger& ScriptedFinger::Post(InputEvent event) {
     return Then([event = std::move(event)] { Input::Post(event); });
 }
 
+ScriptedFinger& ScriptedFinger::Retry(std::function<void()> attempt) {
+    m_Steps.push_back({0, [](float) {}, std::move(attempt)});
+    return *this;
+}
+
+bool ScriptedFinger::Succeeds(const Step& step) const {
+    try {
+        step.attempt();
+        return true;
+    } catch (const MissingObjectError&) {
+        if (m_TimeInStep >= kPatienceSeconds) throw;
+        return false;
+    }
+}
+
 // The frame shows the finger as it is at the frame's start, so a press is seen where it was made.
 void ScriptedFinger::Advance(double seconds) {
     constexpr double kRoundingSlack = 1e-6;
     while (!m_Steps.empty() && m_TimeInStep + kRoundingSlack >= m_Steps.front().seconds) {
+        if (m_Steps.front().attempt) {
+            if (!Succeeds(m_Steps.front())) break;
+            m_TimeInStep = 0;
+        }
         const Step step = std::move(m_Steps.front());
         m_Steps.pop_front();
         m_TimeInStep -= step.seconds;
@@ -158,7 +231,7 @@ void ScriptedFinger::Advance(double seconds) {
         m_TimeInStep = 0;
         return;
     }
-    if (m_TimeInStep > 0) {
+    if (m_TimeInStep > 0 && !m_Steps.front().attempt) {
         m_Steps.front().perform(static_cast<float>(m_TimeInStep / m_Steps.front().seconds));
     }
     m_TimeInStep += seconds;

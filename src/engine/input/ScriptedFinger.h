@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "engine/input/InputEvent.h"
@@ -14,10 +15,13 @@ class ScriptedFinger {
 public:
     static constexpr float kTapSeconds = 0.05f;
     static constexpr float kDragSeconds = 0.4f;
+    static constexpr float kPatienceSeconds = 20;
     static constexpr std::string_view kSyntax =
         "steps with ; between them, places in pixels from the top left:\n"
         "wait SECONDS, tap X Y, drag X Y X Y [SECONDS], press X Y, move X Y [SECONDS], release,\n"
-        "key LETTER|escape|return, resize WIDTH HEIGHT, shot FILE.png, quit";
+        "tap NAME and see NAME (on a canvas, such as Dialog/Ok; both wait for it), type TEXT,\n"
+        "key LETTER|escape|return|tab|backspace, away SECONDS, minimise SECONDS,\n"
+        "resize WIDTH HEIGHT, shot FILE.png, quit";
 
     // From a text in the syntax above. Raises a FormatError that names the step it cannot read.
     static ScriptedFinger Parse(std::string_view script);
@@ -32,6 +36,13 @@ public:
     ScriptedFinger& Tap(Vector2 at);
     ScriptedFinger& Drag(Vector2 from, Vector2 to, float seconds = kDragSeconds);
     ScriptedFinger& PressKey(Key key);
+    ScriptedFinger& Type(std::string text);
+    // These two wait for the thing that the path names. When their patience ends, Advance raises Probe's error.
+    ScriptedFinger& See(std::string path);
+    ScriptedFinger& TapOn(std::string path);
+    // The window loses the keyboard for so long, or is out of sight too.
+    ScriptedFinger& GoAway(float seconds);
+    ScriptedFinger& Minimise(float seconds);
     ScriptedFinger& Then(std::function<void()> call);
 
     // Before each frame, with that frame's length.
@@ -42,9 +53,13 @@ private:
         float seconds = 0;
         // Called with the part of the step that is done, last with 1.
         std::function<void(float)> perform;
+        // Tried once a frame before the step, until it no longer misses an object.
+        std::function<void()> attempt{};
     };
 
     ScriptedFinger& Post(InputEvent event);
+    ScriptedFinger& Retry(std::function<void()> attempt);
+    bool Succeeds(const Step& step) const;
 
     std::deque<Step> m_Steps;
     Vector2 m_PlannedPosition;

@@ -7,6 +7,7 @@
 #include <ranges>
 
 #include "engine/app/Loop.h"
+#include "engine/canvas/Probe.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Resources.h"
 #include "engine/core/StaticReset.h"
@@ -14,6 +15,7 @@
 #include "engine/files/Folders.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/support/ScreenFaults.h"
 
 namespace test {
 namespace {
@@ -160,6 +162,31 @@ void TestBench::PressKey(Key key) {
 void TestBench::Type(std::string text) {
     Input::Post(TextEvent{std::move(text)});
     RunFrames();
+}
+
+void TestBench::Tap(std::string_view path) {
+    Tap(Probe::Aim(path));
+}
+
+void TestBench::Type(std::string_view path, std::string text) {
+    Tap(path);
+    Input::Post(KeyEvent{KeyEvent::Action::Press, Key::Control});
+    PressKey(Key::A);
+    Input::Post(KeyEvent{KeyEvent::Action::Release, Key::Control});
+    PressKey(Key::Backspace);
+    Type(std::move(text));
+}
+
+bool TestBench::Sees(std::string_view path) const {
+    return !Probe::FindAll(path).empty();
+}
+
+std::string TestBench::TextOf(std::string_view path) const {
+    return Probe::TextOf(path);
+}
+
+std::vector<std::string> TestBench::ScreenFaults() const {
+    return FindScreenFaults();
 }
 
 void TestBench::RunFinger() {

@@ -80,6 +80,18 @@ public:
     void Drag(engine::Vector2 from, engine::Vector2 to, float seconds = engine::ScriptedFinger::kDragSeconds);
     void PressKey(engine::Key key);
     void Type(std::string text);
+
+    // On a canvas. A path such as "Dialog/Ok" may skip levels, and must fit exactly one visible object.
+    // Tap scrolls it into view and presses its middle; if that can't be done, an error says why.
+    void Tap(std::string_view path);
+    // Taps the field, and types in the place of what it holds.
+    void Type(std::string_view path, std::string text);
+    bool Sees(std::string_view path) const;
+    // Of its text field or label, or of the first one below it.
+    std::string TextOf(std::string_view path) const;
+    // What is wrong with the canvases as they stand; see ScreenFaults.h.
+    std::vector<std::string> ScreenFaults() const;
+
     // For a longer path: plan it, then run the finger, or just frames.
     engine::ScriptedFinger& Finger() { return m_Finger; }
     void RunFinger();

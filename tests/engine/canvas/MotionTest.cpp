@@ -1,0 +1,116 @@
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Slider.h"
+#include "engine/canvas/Stage.h"
+#include "engine/canvas/Tween.h"
+
+namespace {
+
+using namespace engine;
+using namespace engine::ui;
+using namespace test;
+using testing::ElementsAre;
+using testing::FloatNear;
+
+TEST(Tween, RunsFromNothingToExactlyOneUnlessAnotherTakesItsPlace) {
+    TestBench bench({.framesPerSecond = 10});
+    std::vector<float> steps;
+    const auto note = [&](float t) { steps.push_back(t); };
+    Tween tween(bench, 0.25f, Easing::QuadEaseIn, note);
+    const Task<> done = tween.Done();
+    bench.RunFor(1);
+    EXPECT_THAT(std::exchange(steps, {}), ElementsAre(0, FloatNear(0.16f, 1e-4f), FloatNear(0.64f, 1e-4f), 1));
+    EXPECT_TRUE(done.IsDone());
+
+    tween = Tween(bench, 5, Easing::Linear, note);
+    tween = Tween(bench, 0, Easing::Linear, note);
+    bench.RunFor(1);
+    EXPECT_THAT(steps, ElementsAre(0, 1));
+}
+
+class CanvasAnimator : public testing::Test {
+protected:
+    AnimationClip Clip(float& shown, bool loops = false) {
+        return {.seconds = 1,
+                .pose = [&shown](SceneObject&, float t) { shown = t; },
+                .loops = loops,
+                .onEnd = [this] { ++ends; }};
+    }
+
+    float open = -1, first = -1, second = -1;
+    int ends = 0;
+    Stage stage{{Stack("A")
+                     .Animate("open", Clip(open))
+                     .Animate("emote.1", Clip(first, true))
+                     .Animate("emote.2", Clip(second))}};
+    Animator& animator = stage.Get<Animator>("A");
+};
+
+TEST_F(CanvasAnimator, ABoolTurnsRoundWhereItStands) {
+    animator.SetBool("open", true);
+    stage.RunFor(0.6f);
+    animator.SetBool("open", false);
+    EXPECT_NEAR(animator.RemainingSeconds(), 0.6f, 0.01f);
+    stage.RunFor(0.2f);
+    EXPECT_NEAR(open, 0.4f, 0.01f);
+    stage.RunFor(2);
+    EXPECT_EQ(open, 0);
+
+    animator.JumpToBool("open", true);
+    EXPECT_EQ(open, 1);
+    stage.RunFor(2);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(CanvasAnimator, ANumberPicksOneClipAndATriggerStartsAfresh) {
+    animator.SetInteger("emote", 1);
+    stage.RunFor(1.5f);
+    EXPECT_NEAR(first, 0.5f, 0.01f);
+    animator.SetInteger("emote", 2);
+    animator.SetTrigger("unknown");
+    stage.RunFor(1.5f);
+    EXPECT_EQ(first, 0);
+    EXPECT_EQ(second, 1);
+    animator.SetTrigger("emote.2");
+    EXPECT_EQ(second, 0);
+}
+
+// Slides a list in by a tween, while a clip turns a part of it.
+class Entrance : public Component {
+public:
+    Node Tree() {
+        const Nodes rows(12, Block("Row", {}, 100).Clickable());
+        const auto turn = [](SceneObject& wheel, float t) { wheel.m_LocalRotation = 360 * t; };
+        return Row("Entrance", {},
+                   {Scroll("List", Column("Rows", {}, rows)).Grow().Into(m_List), Block("Rate").Grow().With<Slider>(),
+                    Block("Wheel", 9, 9).Animate("turn", {1, turn, Easing::Linear, true, true})});
+    }
+
+private:
+    void Start() override {
+        Tween(*this, 0.3f, Easing::BackEaseOut, [this](float t) { m_List->SetOffset({0, 50 - 50 * t}); });
+    }
+
+    Ref<CanvasRect> m_List;
+};
+
+TEST(CanvasLifetime, ASceneMayGoAtEveryFrameOfATweenAndADrag) {
+    const SceneEntry entry{"Screen", [](Scene& scene) {
+                               Mount(Layer("Canvas", depth::kHostScreen, {Embed<Entrance>("Entrance")}), scene);
+                           }};
+    TestBench bench;
+    for (const float x : {200.0f, 800.0f}) {
+        for (int frames = 1; frames <= 30; ++frames) {
+            Scene& scene = Scenes::Load("Screen");
+            bench.Finger().Press({x, 600}).MoveTo({x + 20, 200}, 0.3f).Release();
+            bench.RunFrames(frames);
+            Scenes::Unload(scene);
+            do {
+                bench.RunFrames();
+                ASSERT_FALSE(Input::MouseButton() || Input::MouseButtonUp()) << "the finger stays captured";
+            } while (!bench.Finger().IsDone());
+            ASSERT_TRUE(bench.Drawn().commands.empty());
+        }
+    }
+}
+
+}  // namespace
