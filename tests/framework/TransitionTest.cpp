@@ -7,6 +7,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/support/TestBench.h"
 #include "engine/tasks/Waits.h"
+#include "framework/scenes/AnimatorTransitioner.h"
 #include "framework/scenes/AsyncDisposableTransitioner.h"
 #include "framework/scenes/FillScreen.h"
 #include "framework/scenes/QuibTransitioner.h"
@@ -135,6 +136,16 @@ TEST_F(Transitions, AViewThatIsMadeForItsIntroFadesInAndTakesItsTime) {
     Finish(intro);
     bench.RunFrames(2);
     EXPECT_EQ(Scenes::FindComponent<CanvasGroup>()->alpha, 1);
+}
+
+TEST_F(Transitions, AnAnimatorPlaysAClipForEachHalf) {
+    SceneObject& object = SceneObject::Create("Cover");
+    auto& animator = object.AddComponent<Animator>();
+    for (const char* clip : {"intro", "outro"}) {
+        animator.Add(clip, {.seconds = 0.3f, .onEnd = [this, clip] { story += clip; }});
+    }
+    Finish(manager.Transition(object.AddComponent<AnimatorTransitioner>().Share(), Work(" work")));
+    EXPECT_EQ(story, "intro work outro");
 }
 
 // The scene holds the manager and, in turn, the way to a cover that outlives it and a cover that goes with it.

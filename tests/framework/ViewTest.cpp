@@ -7,6 +7,7 @@
 #include "framework/views/CanvasGroupViewAnimator.h"
 #include "framework/views/Spinner.h"
 #include "framework/views/SpinnerView.h"
+#include "framework/views/ViewAnimator.h"
 #include "framework/views/ViewColliderHandler.h"
 #include "framework/views/ViewCompositor.h"
 #include "framework/views/ViewSwitches.h"
@@ -118,6 +119,18 @@ TEST_F(Views, AFadeThatIsSwitchedOffIsNotFoundHalfDone) {
     view.Object().Parent()->SetActive(false);
     view.Object().Parent()->SetActive(true);
     EXPECT_EQ(AlphaOf(view), 0);
+}
+
+TEST_F(Views, AnAnimatorStartsWhereTheViewDoesAndThenPlaysItsClip) {
+    float shown = -1;
+    const auto addClip = [&](Animator& animator) {
+        animator.Add("visible", {.seconds = 1, .pose = [&](SceneObject&, float share) { shown = share; }});
+    };
+    View& view = Show(Embed<View>("Drawer").With<Animator>().Set<Animator>(addClip).With<ViewAnimator>());
+    EXPECT_EQ(shown, 1);
+    view.SetVisible(false);
+    bench.RunFor(0.5f);
+    EXPECT_NEAR(shown, 0.5f, 0.05f);
 }
 
 TEST_F(Views, TheSceneMayGoAtEveryFrameOfAFade) {

@@ -2,21 +2,20 @@
 
 #include <algorithm>
 
-#include "engine/canvas/Canvas.h"
-#include "framework/views/CanvasGroupViewAnimator.h"
+#include "framework/kit/Kit.h"
 #include "framework/views/Spinner.h"
 
 namespace framework {
 
 using namespace engine;
-using namespace engine::ui;
+using namespace kit;
 
 // clang-format off
 Node SpinnerView::Tree() {
-    return Layer("Busy", depth::kSpinner, {
-        Stack("Backdrop").Plate({"Kit/Backdrop"}),
+    return ScreenLayer("Busy", {
+        Backdrop("Backdrop"),
         Embed<Spinner>("Ring"),
-    }).With<CanvasGroupViewAnimator>(0.2f, Easing::QuadEaseOut);
+    }).Set<Canvas>([](Canvas& canvas) { canvas.SetDepth(depth::kSpinner); });
 }
 // clang-format on
 
