@@ -14,6 +14,10 @@ void ViewOverlay::Start() {
     Required(overlay, "Missing overlay").onClick.Add(*this, [this] { OnOverlayClick(); });
 }
 
+void HideOnOverlay(SceneObject& object) {
+    object.AddComponent<ViewOverlay>().overlay = ui::Node::Get<Button>(object, "Overlay");
+}
+
 void ViewToggler::OnVisibilityChange(const IView& view) {
     if (!m_SelfChange && toggle) toggle->SetOn(view.Visible());
 }

@@ -17,6 +17,9 @@ private:
     void Start() override;
 };
 
+// A last step for the tree of a view, whose child "Overlay" is that button.
+void HideOnOverlay(engine::SceneObject& object);
+
 // Keeps a toggle and a view in step, whichever of them changes.
 class ViewToggler final : public engine::Component {
 public:
