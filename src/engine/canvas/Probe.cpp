@@ -51,15 +51,6 @@ std::vector<Vector2> PlacesOn(const Rect& area) {
     return places;
 }
 
-void ScrollTo(CanvasRect& target) {
-    for (CanvasRect* above = target.Parent(); above; above = above->Parent()) {
-        ScrollView* const view = above->Object().GetComponent<ScrollView>();
-        if (view && view->Content().Holds(&target) && (view->horizontal || view->vertical)) {
-            view->ScrollIntoView(target);
-        }
-    }
-}
-
 template <class Accept>
 std::vector<CanvasRect*> VisibleOnes(Accept accept) {
     std::vector<CanvasRect*> found;
@@ -103,7 +94,7 @@ std::string Probe::TextOf(std::string_view path) {
 
 Vector2 Probe::Aim(std::string_view path) {
     CanvasRect& target = Find(path);
-    ScrollTo(target);
+    ScrollView::Reveal(target);
     const Rect area = target.Pen().Bounds();
     const Rect screen = Rect::At({}, Screen::Size());
     const auto hitAt = [&](Vector2 place) { return screen.Contains(place) ? Canvas::HitTest(FlipY(place)) : nullptr; };

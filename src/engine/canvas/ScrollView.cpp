@@ -43,6 +43,15 @@ ScrollView::ScrollView(Axis axis) : horizontal(axis == Axis::Horizontal), vertic
     MarkAsSurface();
 }
 
+void ScrollView::Reveal(CanvasRect& target) {
+    for (CanvasRect* above = target.Parent(); above; above = above->Parent()) {
+        ScrollView* const view = above->Object().GetComponent<ScrollView>();
+        if (view && view->Content().Holds(&target) && (view->horizontal || view->vertical)) {
+            view->ScrollIntoView(target);
+        }
+    }
+}
+
 CanvasRect& ScrollView::Viewport() const {
     SceneObject* const viewport = Object().FindChild("Viewport");
     return viewport ? CanvasRect::Of(*viewport) : throw MissingObjectError(Object().Name() + " has no Viewport");

@@ -18,6 +18,9 @@ class ScrollView : public Control {
 public:
     explicit ScrollView(Axis axis = Axis::Vertical);
 
+    // Has every view round it that the player could scroll bring it into sight.
+    static void Reveal(CanvasRect& target);
+
     CanvasRect& Viewport() const;
     CanvasRect& Content() const;
     // How far the content can move in each direction; 0 where it fits.

@@ -4,6 +4,8 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Focus.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/canvas/Slider.h"
 #include "engine/canvas/TextField.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
@@ -23,7 +25,7 @@ std::vector<Control*> Stops() {
     std::vector<Control*> stops = ControlsInReach();
     std::erase_if(stops, [](Control* control) {
         const bool isPressable = dynamic_cast<Pressable*>(control) && !control->IsSurface();
-        return !isPressable && !dynamic_cast<TextField*>(control);
+        return !isPressable && !dynamic_cast<Slider*>(control) && !dynamic_cast<TextField*>(control);
     });
     return stops;
 }
@@ -31,6 +33,13 @@ std::vector<Control*> Stops() {
 bool IsRound(const Control& control) {
     const Picture* const plate = control.Object().GetComponent<Picture>();
     return plate && plate->GetTexture() && plate->GetTexture()->Name().starts_with("Round");
+}
+
+// By a tenth of its range, or by one where it takes only whole numbers.
+void Nudge(Slider& slider, float direction) {
+    const float before = slider.Value();
+    slider.SetValue(before + direction * (slider.Max() - slider.Min()) / 10);
+    if (slider.Value() == before) slider.SetValue(before + direction);
 }
 
 }  // namespace
@@ -42,7 +51,8 @@ ui::Node FocusRing::Layer() {
 void FocusRing::MoveTo(Control* target) {
     m_Target = target;
     m_IsInUse = target != nullptr;
-    if (!target) return;
+    if (!target) return m_Earlier.clear();
+    ScrollView::Reveal(target->GetRect());
     SetSlices(IsRound(*target) ? kRoundRing : kRing);
     if (auto* const field = dynamic_cast<TextField*>(target)) field->Focus();
 }
@@ -50,13 +60,14 @@ void FocusRing::MoveTo(Control* target) {
 void FocusRing::LateUpdate() {
     if (!Input::Fingers().empty()) return MoveTo(nullptr);
     if (TextField* const field = TextField::Focused()) {
+        if (m_IsInUse && field != Target()) m_Earlier.push_back(m_Target);
         m_Target = field;
         return;
     }
     if (Input::Typing().empty() && !m_IsInUse) return;
     if (Scenes::FindComponent<FocusRing>() != this) return;
 
-    if (m_IsInUse && std::ranges::count(Stops(), Target()) == 0) Step(1);
+    if (m_IsInUse) KeepInReach();
     for (const TypingEvent& event : Input::Typing()) {
         if (const auto* stroke = std::get_if<KeyStroke>(&event)) Take(*stroke);
     }
@@ -66,6 +77,10 @@ void FocusRing::LateUpdate() {
 void FocusRing::Take(const KeyStroke& stroke) {
     if (stroke.key == Key::Tab) return Step(stroke.shift ? -1 : 1);
     if (!Input::KeyTyped(stroke.key)) return;
+    if (auto* const slider = dynamic_cast<Slider*>(Target())) {
+        if (stroke.key == Key::Left || stroke.key == Key::Right)
+            return Nudge(*slider, stroke.key == Key::Left ? -1 : 1);
+    }
     if (stroke.key == Key::Left || stroke.key == Key::Up) return Step(-1);
     if (stroke.key == Key::Right || stroke.key == Key::Down) return Step(1);
     auto* const pressable = dynamic_cast<Pressable*>(Target());
@@ -83,6 +98,19 @@ void FocusRing::Step(int direction) {
         const auto first =
             std::ranges::find_if(stops, [](Control* stop) { return stop->Object().GetComponent<FirstFocus>(); });
         MoveTo(first == stops.end() ? stops.front() : *first);
+    }
+}
+
+void FocusRing::KeepInReach() {
+    const std::vector<Control*> stops = Stops();
+    const auto isInReach = [&](const Ref<Control>& control) { return std::ranges::count(stops, control.Get()) > 0; };
+    if (isInReach(m_Target)) return;
+    if (const auto back = std::find_if(m_Earlier.rbegin(), m_Earlier.rend(), isInReach); back != m_Earlier.rend()) {
+        MoveTo(back->Get());
+        m_Earlier.erase(back.base() - 1, m_Earlier.end());
+    } else {
+        if (m_Target) m_Earlier.push_back(m_Target);
+        Step(1);
     }
 }
 

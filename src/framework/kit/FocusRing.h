@@ -10,8 +10,8 @@ namespace framework::kit {
 class FirstFocus : public engine::Component {};
 
 // Works the canvases by keys: Tab and the arrows move a ring from control to control, Return and Space press.
-// It stays away until such a key is used, goes at a touch, and never leaves a dialog. A field shows its focus itself.
-// Give each scene one; of several only the oldest acts.
+// It stays away until such a key is used, goes at a touch, and never leaves a dialog; afterwards it is back where it
+// was. A field shows its focus itself. Give each scene one; of several only the oldest acts.
 class FocusRing : public engine::Picture {
 public:
     static engine::ui::Node Layer();
@@ -29,8 +29,11 @@ protected:
 private:
     void Take(const engine::KeyStroke& stroke);
     void Step(int direction);
+    void KeepInReach();
 
     engine::Ref<engine::Control> m_Target;
+    // Where it was when each dialog opened.
+    std::vector<engine::Ref<engine::Control>> m_Earlier;
     // Also while its target is gone: it then looks for another.
     bool m_IsInUse = false;
 };

@@ -3,7 +3,11 @@
 #include <string>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Dropdown.h"
 #include "engine/canvas/Node.h"
+#include "engine/canvas/SafeArea.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/canvas/Slider.h"
 #include "engine/canvas/TextField.h"
 #include "engine/canvas/Toggle.h"
 #include "framework/kit/Face.h"
@@ -21,6 +25,8 @@ using namespace engine::ui;
 // The top of a View's tree: a canvas of its own that fades in and out with the view. A dialog's sheet also grows.
 Node ScreenLayer(std::string name, Nodes children);
 Node DialogLayer(std::string name, Nodes children);
+// For all but backgrounds: the part of the screen that no notch covers.
+Node Safe(Nodes children);
 
 // What a button's colour says.
 enum class Tone {
@@ -66,6 +72,19 @@ Node NumberField(std::string name, int digits);
 Node TextArea(std::string name, std::string placeholderKey = {}, int limit = 0);
 // For a view that shows the letters itself, and gives it the focus.
 Node UnseenField(std::string name, engine::TextRules rules);
+
+// A ScrollView in a well. Its bar stands beside it, while there is more than fits.
+Node List(std::string name, Node content);
+// The bar alone, as one more child of a plain Scroll.
+Node ScrollBar();
+// A flat row for a list. To make it a toggle, say .With<Toggle>().With<Face>(kCardFace).
+Node Card(std::string name, Nodes children);
+Node DropdownRow(std::string name);
+// Both are a Slider.
+Node SliderBar(std::string name, engine::SliderSettings settings = {});
+Node ProgressBar(std::string name);
+// Its child "Fill" is a Picture that starts empty, and fills clockwise from the top.
+Node ProgressRing(std::string name, Color color);
 
 // Dialogs: a backdrop, then a sheet in the middle. The sheet is a column, and on an upright screen as wide as that.
 Node Backdrop(std::string name);

@@ -38,4 +38,8 @@ Node DialogLayer(std::string name, Nodes children) {
         .With<SheetGrower>();
 }
 
+Node Safe(Nodes children) {
+    return Stack("Safe", std::move(children)).With<SafeArea>();
+}
+
 }  // namespace framework::kit
