@@ -42,6 +42,18 @@ foreach(floor IN LISTS FLOORS)
     endif()
 endforeach()
 
+# What speaks for the outside services: as functions for the benches, and as a server. The game links neither.
+pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib libssl)
+file(GLOB stand_in_sources CONFIGURE_DEPENDS tools/standin/*.cpp)
+list(FILTER stand_in_sources EXCLUDE REGEX /main.cpp$)
+add_library(standin STATIC ${stand_in_sources})
+target_include_directories(standin PUBLIC tools)
+target_link_libraries(standin PUBLIC engine PRIVATE PkgConfig::HTTPLIB)
+target_link_libraries(engine_support PUBLIC standin)
+add_executable(stand_in tools/standin/main.cpp)
+target_link_libraries(stand_in PRIVATE standin)
+add_dependencies(tests stand_in)
+
 # Some tests start the game as a process.
 add_dependencies(shell_tests duzavur)
 

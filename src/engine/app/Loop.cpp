@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/tasks/Scheduler.h"
+#include "engine/web/Web.h"
 
 namespace engine::Loop {
 
@@ -22,6 +23,7 @@ void RunFrame(double elapsed) {
     Time::RunFixedSteps(Scenes::RunFixedStep);
 
     Scenes::RunFrameHooks();
+    Guarded("the web requests", Web::Poll);
     Scheduler::RunDue();
     Scenes::RunLateHooks();
 

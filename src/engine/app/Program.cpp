@@ -25,6 +25,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedFinger.h"
 #include "engine/scene/Scenes.h"
+#include "engine/web/Web.h"
 
 namespace engine {
 namespace {
@@ -137,6 +138,11 @@ void RunFrames(Launch& launch) {
             elapsed = pacer.WaitForNextFrame(Display::IsVisible() ? rate : kHiddenFramesPerSecond);
             // The frame clocks stand still while the machine sleeps, but the date must not.
             Time::SetUtcNow(std::chrono::system_clock::now() - std::chrono::round<Clock::duration>(Seconds(elapsed)));
+        } else if (Web::IsWaitingForNetwork()) {
+            elapsed = pacer.WaitForNextFrame(rate);
+        } else {
+            pacer = {};
+            elapsed = 1.0 / rate;
         }
     }
 }

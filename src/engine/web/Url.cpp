@@ -10,27 +10,41 @@ namespace {
 
 using CurlText = std::unique_ptr<char, decltype(&curl_free)>;
 
+// The parser that will also make the connection: two parsers could see two different hosts in one address.
+class UrlParser {
+public:
+    std::string Part(CURLUPart which) const {
+        char* found = nullptr;
+        curl_url_get(m_Url.get(), which, &found, 0);
+        return found ? CurlText(found, curl_free).get() : "";
+    }
+
+    // A second text may be relative to the first.
+    bool Read(const std::string& text) {
+        return text.find('\0') == text.npos &&
+               curl_url_set(m_Url.get(), CURLUPART_URL, text.c_str(), CURLU_NON_SUPPORT_SCHEME) == CURLUE_OK;
+    }
+
+private:
+    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> m_Url{curl_url(), curl_url_cleanup};
+};
+
 }  // namespace
 
-// With the parser that will also make the connection: two parsers could see two different hosts in one address.
 std::optional<Url> Url::Parse(std::string_view text) {
-    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
-    if (text.find('\0') != text.npos || curl_url_set(url.get(), CURLUPART_URL, std::string(text).c_str(),
-                                                     CURLU_NON_SUPPORT_SCHEME | CURLU_PATH_AS_IS) != CURLUE_OK) {
-        return std::nullopt;
-    }
-    const auto part = [&](CURLUPart which) {
-        char* found = nullptr;
-        curl_url_get(url.get(), which, &found, 0);
-        const CurlText kept(found, curl_free);
-        return std::string(found ? found : "");
-    };
-    return Url{ToLower(part(CURLUPART_SCHEME)), ToLower(part(CURLUPART_HOST)), part(CURLUPART_PORT),
-               part(CURLUPART_PATH), part(CURLUPART_QUERY)};
+    UrlParser url;
+    if (!url.Read(std::string(text))) return std::nullopt;
+    return Url{ToLower(url.Part(CURLUPART_SCHEME)), ToLower(url.Part(CURLUPART_HOST)), url.Part(CURLUPART_PORT),
+               url.Part(CURLUPART_PATH), url.Part(CURLUPART_QUERY)};
 }
 
 std::string Url::WithoutQuery() const {
     return fmt::format("{}://{}{}{}{}", scheme, host, port.empty() ? "" : ":", port, path);
+}
+
+std::string ResolveUrl(const std::string& base, const std::string& link) {
+    UrlParser url;
+    return url.Read(base) && url.Read(link) ? url.Part(CURLUPART_URL) : "";
 }
 
 std::string EscapeUrl(std::string_view text) {

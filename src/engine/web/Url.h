@@ -25,6 +25,9 @@ struct Url {
     std::string WithoutQuery() const;
 };
 
+// Where a link leads that stands on the page at `base`; empty when that is no address.
+std::string ResolveUrl(const std::string& base, const std::string& link);
+
 // Everything but letters, digits and "-._~" becomes %XX.
 std::string EscapeUrl(std::string_view text);
 // The same for each piece between slashes.

@@ -40,4 +40,9 @@ std::string WebRequest::Describe() const {
     return fmt::format("{} {}", method, address ? address->WithoutQuery() : "(no address)");
 }
 
+WebError WebError::Of(Kind kind, const WebRequest& request, std::string_view why, const WebResponse& begun,
+                      std::source_location origin) {
+    return {kind, fmt::format("{}: {}", request.Describe(), why), {begun.status, begun.headers}, origin};
+}
+
 }  // namespace engine

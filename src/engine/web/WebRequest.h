@@ -84,12 +84,16 @@ public:
         Data,    // Its answer can't be used: cut off, too long, no HTTP, or a redirect that is not followed.
     };
 
-    // The whole text of every time-out: callers know it by that.
-    static constexpr std::string_view kTimeoutText = "Request timeout";
-
     WebError(Kind kind, const std::string& message, WebResponse response = {.status = HttpStatusCode::None},
              std::source_location origin = std::source_location::current())
         : Error(message, origin), m_Kind(kind), m_Response(std::move(response)) {}
+
+    // Callers know a time-out by its whole text, so it names no request.
+    static WebError TimedOut() { return {Kind::Timeout, "Request timeout"}; }
+    // "GET https://host/path: why". It keeps the head of what had come.
+    static WebError Of(Kind kind, const WebRequest& request, std::string_view why,
+                       const WebResponse& begun = {.status = HttpStatusCode::None},
+                       std::source_location origin = std::source_location::current());
 
     Kind GetKind() const { return m_Kind; }
     // True for Connection and Timeout.

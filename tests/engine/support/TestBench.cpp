@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <ranges>
+#include <thread>
 
 #include "engine/app/Loop.h"
 #include "engine/canvas/Probe.h"
@@ -16,6 +17,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/support/ScreenFaults.h"
+#include "engine/web/Web.h"
 
 namespace test {
 namespace {
@@ -107,6 +109,9 @@ void TestBench::RunFrames(int count) {
 }
 
 void TestBench::RunFrameOf(double seconds) {
+    if (Web::IsWaitingForNetwork()) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+    }
     m_Finger.Advance(seconds);
     Loop::RunFrame(seconds);
 }
@@ -217,6 +222,11 @@ void TestBench::Start() {
     Audio::Started().Add(*this, [this](const Sound& sound, Playback playback) {
         m_Sounds.push_back({sound.Clip()->Name(), Time::Now(), sound.Volume(), playback});
     });
+    Web::SetTransport(std::make_shared<FunctionTransport>([this](const WebRequest& request) {
+        if (!m_Server) throw WebError::Of(WebError::Kind::Connection, request, "the bench has no network");
+        m_Requests.push_back(request);
+        return m_Server(request);
+    }));
     m_Finger = {};
 }
 

@@ -13,6 +13,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedFinger.h"
 #include "engine/scene/Component.h"
+#include "engine/support/FunctionTransport.h"
 
 namespace test {
 
@@ -37,7 +38,7 @@ struct Hooks {
     std::function<void()> onGUI;
 };
 
-// The real frame loop without display, sound card or the user's files. Time passes only when the test says so.
+// The real frame loop without display, sound card, network or the user's files. Time passes only when the test says so.
 // It starts as a new process would and shuts down like the program. One at a time.
 // The loop swallows errors, so the bench doesn't: an error in the log that the test has not taken fails the test.
 // It owns a test's tasks and listeners: `event.Add(bench, [&] { ... })`.
@@ -51,6 +52,8 @@ public:
     const engine::DrawList& Drawn() const { return engine::Display::LastFrame(); }
     const std::vector<PlayedSound>& Sounds() const { return m_Sounds; }
     const std::vector<engine::LogEntry>& Logs() const { return m_Logs; }
+    // What has reached the bench's server, oldest first.
+    const std::vector<engine::WebRequest>& Requests() const { return m_Requests; }
     // Stands for the user's folders; it is removed with the bench.
     const std::filesystem::path& UserFolder() const { return m_UserFolder; }
 
@@ -62,13 +65,22 @@ public:
     std::filesystem::path Screenshot(std::string_view name) const;
     // Puts a file among the resources, for this bench only: AddResource("Levels/Broken.txt", "{").
     void AddResource(const std::filesystem::path& path, std::string_view content);
+    // Who answers every web request, after a restart too. Without one there is no connection.
+    void Serve(WebServer server) { m_Server = std::move(server); }
 
+    // While a request is open on a transport with a network, a frame takes its real time.
     void RunFrames(int count = 1);
     // One frame of any length: a hitch, say.
     void RunFrameOf(double seconds);
     void RunFor(float seconds);
     // Answers false when the time ran out first.
     bool RunUntil(const std::function<bool()>& condition, float mostSeconds = 20);
+    // Runs frames until the task has ended, and answers or throws as it does.
+    template <class T>
+    T Await(engine::Task<T> task, float mostSeconds = 60) {
+        if (!RunUntil([&] { return task.IsDone(); }, mostSeconds)) throw engine::TimeoutError("The task doesn't end");
+        return task.Result();
+    }
     // A component on a kept object.
     engine::Component& AddHooks(Hooks hooks);
 
@@ -111,6 +123,8 @@ private:
     std::size_t m_SoundsTaken = 0;
     std::vector<engine::LogEntry> m_Logs;
     std::vector<engine::LogEntry> m_Errors;
+    WebServer m_Server;
+    std::vector<engine::WebRequest> m_Requests;
     engine::Subscription m_LogListener;
 };
 

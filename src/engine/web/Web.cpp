@@ -1,0 +1,140 @@
+#include "engine/web/Web.h"
+
+#include <fmt/core.h>
+
+#include <limits>
+
+#include "engine/core/ScopeExit.h"
+#include "engine/core/StaticReset.h"
+#include "engine/core/Strings.h"
+#include "engine/core/Time.h"
+#include "engine/tasks/Waits.h"
+#include "engine/web/CurlTransport.h"
+
+namespace engine::Web {
+namespace {
+
+using Progress = std::function<void(float)>;
+using enum HttpStatusCode;
+
+constexpr int kMostRedirects = 5;
+
+struct Line {
+    std::shared_ptr<IWebTransport> transport;
+    int openRequests = 0;
+};
+
+std::shared_ptr<Line> current;
+const StaticReset reset{[] { current.reset(); }};
+
+bool IsWebAddress(const std::optional<Url>& url) {
+    return url && (url->scheme == "http" || url->scheme == "https");
+}
+
+bool IsToken(std::string_view text) {
+    return !text.empty() &&
+           std::ranges::all_of(text, [](char each) { return each > ' ' && each < 127 && each != ':'; });
+}
+
+bool StaysOnItsLine(std::string_view text) {
+    return text.find_first_of(std::string_view("\r\n\0", 3)) == text.npos;
+}
+
+void Check(const WebRequest& request) {
+    if (!IsToken(request.method)) throw ArgumentError("A request's method must be one word");
+    const std::optional<Url> url = Url::Parse(request.url);
+    if (!IsWebAddress(url)) throw ArgumentError(request.Describe() + ": only http and https are spoken");
+    const auto isSound = [](const auto& header) { return IsToken(header.first) && StaysOnItsLine(header.second); };
+    if (!std::ranges::all_of(request.headers, isSound) || !StaysOnItsLine(request.body.contentType)) {
+        throw ArgumentError(request.Describe() + ": a header holds a character that it may not");
+    }
+    if (const std::string host = "." + url->host; host.ends_with(".invalid") || host.ends_with(".invalid.")) {
+        throw WebError::Of(WebError::Kind::Connection, request, "there is no such host");
+    }
+}
+
+bool IsRedirect(const WebResponse& response) {
+    constexpr std::array kStatuses{MovedPermanently, Found, SeeOther, TemporaryRedirect, PermanentRedirect};
+    return std::ranges::count(kStatuses, response.status) > 0 && response.headers.Find("location");
+}
+
+WebHeaders WithoutCredentials(const WebHeaders& headers) {
+    WebHeaders others;
+    for (const auto& [name, value] : headers) {
+        if (!EqualsIgnoreCase(name, "authorization") && !EqualsIgnoreCase(name, "cookie")) others.Add(name, value);
+    }
+    return others;
+}
+
+void Redirect(WebRequest& request, const WebResponse& response) {
+    std::string target = ResolveUrl(request.url, *response.headers.Find("location"));
+    const std::optional<Url> from = Url::Parse(request.url);
+    const std::optional<Url> to = Url::Parse(target);
+    if (!IsWebAddress(to) || (from->scheme == "https" && to->scheme != "https")) {
+        throw WebError::Of(WebError::Kind::Data, request, "the redirect leads to an unsafe address", response);
+    }
+    if (std::tie(from->scheme, from->host, from->port) != std::tie(to->scheme, to->host, to->port)) {
+        request.headers = WithoutCredentials(request.headers);
+    }
+    const bool keepsMethod = response.status == TemporaryRedirect || response.status == PermanentRedirect;
+    if (response.status == SeeOther ? request.method != "HEAD" : !keepsMethod && request.method == "POST") {
+        request.method = "GET";
+        request.body = {};
+    }
+    request.url = std::move(target);
+}
+
+Task<WebResponse> Exchange(const WebRequest* request, float deadline, CancellationToken token, Progress progress) {
+    token.ThrowIfCancelled();
+    Check(*request);
+    if (!current) SetTransport(std::make_shared<CurlTransport>());
+    const std::shared_ptr<Line> line = current;
+    const std::unique_ptr<IWebTransfer> transfer = line->transport->Start(*request);
+    ++line->openRequests;
+    const ScopeExit closing{[&] { --line->openRequests; }};
+
+    for (co_await NextFrame(token); !transfer->IsDone(); co_await NextFrame(token)) {
+        if (Time::RealTime() >= deadline) throw WebError::TimedOut();
+        if (progress) progress(transfer->Progress());
+    }
+    co_return transfer->TakeResponse();
+}
+
+Task<WebResponse> Run(WebRequest request, CancellationToken token, Progress progress) {
+    const float deadline = request.timeout > 0 ? Time::RealTime() + static_cast<float>(request.timeout)
+                                               : std::numeric_limits<float>::infinity();
+    for (int redirects = 0;; ++redirects) {
+        WebResponse response = co_await Exchange(&request, deadline, token, progress).WhileWanted();
+        if (response.status >= BadRequest) {
+            const std::string text = fmt::format("{}: HTTP {}", request.Describe(), ToNumber(response.status));
+            throw WebError(WebError::Kind::Status, text, std::move(response));
+        }
+        if (request.redirects == Redirects::Stop || !IsRedirect(response)) {
+            if (progress) progress(1);
+            co_return response;
+        }
+        if (redirects == kMostRedirects)
+            throw WebError::Of(WebError::Kind::Data, request, "too many redirects", response);
+        Redirect(request, response);
+    }
+}
+
+}  // namespace
+
+Task<WebResponse> Send(WebRequest request, CancellationToken token, Progress progress) {
+    return Run(std::move(request), std::move(token), std::move(progress)).WhileWanted();
+}
+
+bool IsWaitingForNetwork() {
+    return current && current->openRequests > 0 && current->transport->UsesNetwork();
+}
+
+void SetTransport(std::shared_ptr<IWebTransport> transport) {
+    current = std::make_shared<Line>(Line{std::move(transport)});
+}
+
+void Poll() {
+    if (current && current->openRequests > 0) current->transport->Poll();
+}
+
+}  // namespace engine::Web

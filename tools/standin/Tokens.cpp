@@ -1,0 +1,37 @@
+#include "standin/Tokens.h"
+
+#include "engine/core/Strings.h"
+
+namespace standin {
+namespace {
+
+using namespace engine;
+
+std::string Digest(std::string_view token) {
+    return Crypto::ToHex(Crypto::Sha256(token));
+}
+
+}  // namespace
+
+std::string Tokens::UserOf(const Call& call) const {
+    const std::vector<std::string> words = Split(call.headers.Find("authorization").value_or(""), ' ');
+    const bool isBearer = words.size() == 2 && EqualsIgnoreCase(words[0], "bearer");
+    const std::string* const user = isBearer ? m_Users.Find(Digest(words[1])) : nullptr;
+    return user ? *user : throw Refusal{HttpStatusCode::Unauthorized, "The token is refused"};
+}
+
+Secret Tokens::Issue(const std::string& user) {
+    const Secret token(Crypto::ToHex(Crypto::RandomBytes(24)));
+    Grant(token, user);
+    return token;
+}
+
+void Tokens::Grant(const Secret& token, const std::string& user) {
+    m_Users.Put(Digest(token.Reveal()), user);
+}
+
+void Tokens::Revoke(const Secret& token) {
+    m_Users.Remove(Digest(token.Reveal()));
+}
+
+}  // namespace standin
