@@ -4,13 +4,12 @@
 
 #include "engine/core/Crypto.h"
 #include "engine/core/Strings.h"
+#include "engine/core/Unicode.h"
 
 namespace profiles {
 
 void CloudStorageUtility::AssertUriLength(std::string_view resourcePath) {
-    // A character of four bytes takes two units.
-    const auto pairs = std::ranges::count_if(resourcePath, [](unsigned char byte) { return byte >= 0xf0; });
-    if (engine::CountCharacters(resourcePath) + pairs > uriMaxLenght) {
+    if (engine::Unicode::Utf16Length(resourcePath) > uriMaxLenght) {
         throw CloudStorageBackendException(HttpStatusCode::RequestUriTooLong,
                                            fmt::format("Resource path {} is too long", resourcePath));
     }
@@ -20,6 +19,14 @@ void CloudStorageUtility::AssertRequestBodySize(std::string_view bytes) {
     if (bytes.size() > maxRequestBodySize) {
         throw CloudStorageBackendException(HttpStatusCode::RequestEntityTooLarge,
                                            "The request body is too large and exceeds the maximum permissible limit");
+    }
+}
+
+void CloudStorageUtility::AssertLowerCaseKeys(const MetadataMap& metadata) {
+    for (const auto& [key, value] : metadata) {
+        if (key == engine::ToLower(key)) continue;
+        throw engine::InvalidOperationError(fmt::format(
+            "Metadata KeyValuePair Key: \"{}\" contains uppercase letters! Metadata keys MUST be lowercase.", key));
     }
 }
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "profiles/cloud/CloudStorageErrors.h"
-#include "profiles/cloud/DateTime.h"
+#include "profiles/cloud/Metadata.h"
 
 namespace profiles {
 
@@ -18,6 +18,8 @@ inline constexpr std::size_t maxRequestBodySize = 32'000'000;
 // Beyond those limits they fail as the store would, with 414 and 413.
 void AssertUriLength(std::string_view resourcePath);
 void AssertRequestBodySize(std::string_view bytes);
+// The store would hand such a key back in lower case, so it is an InvalidOperationError.
+void AssertLowerCaseKeys(const MetadataMap& metadata);
 
 CloudStorageBackendException ParseBackendException(const engine::WebError& failure);
 

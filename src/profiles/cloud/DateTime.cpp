@@ -151,12 +151,6 @@ std::string DateTime::ToInvariantString() const {
     return fmt::format("{:02}/{:02}/{:04} {}", at.Month(), at.Day(), at.Year(), at.TimeOfDay());
 }
 
-std::string DateTime::ToHttpString() const {
-    const Calendar at(clock);
-    return fmt::format("{}, {:02} {} {:04} {} GMT", kWeekdays[weekday(at.date).c_encoding()], at.Day(),
-                       kMonths[at.Month() - 1], at.Year(), at.TimeOfDay());
-}
-
 std::string CloudStorageUtility::SerializeDateTime(DateTime time) {
     const Calendar at(time.clock);
     return fmt::format("{:04}-{:02}-{:02}T{}.{:07}{}", at.Year(), at.Month(), at.Day(), at.TimeOfDay(),

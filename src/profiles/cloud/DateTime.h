@@ -23,8 +23,6 @@ struct DateTime {
 
     // "03/05/2024 14:07:09" for the fifth of March, without a mark of its kind.
     std::string ToInvariantString() const;
-    // "Tue, 05 Mar 2024 14:07:09 GMT"
-    std::string ToHttpString() const;
 
     bool operator==(const DateTime& other) const { return clock == other.clock; }
     std::strong_ordering operator<=>(const DateTime& other) const { return clock <=> other.clock; }
@@ -34,7 +32,8 @@ namespace CloudStorageUtility {
 
 // "2024-01-02T03:04:05.0000000", then "Z" for UTC or the offset for local time.
 std::string SerializeDateTime(DateTime time);
-// Reads that form and the two above; anything else is a FormatError. A time with an offset becomes local time.
+// Reads that form, the invariant one and HTTP's "Tue, 05 Mar 2024 14:07:09 GMT"; anything else is a FormatError.
+// A time with an offset becomes local time.
 DateTime DeserializeDateTime(std::string_view text);
 
 }  // namespace CloudStorageUtility
