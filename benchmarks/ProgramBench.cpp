@@ -1,5 +1,6 @@
 // What the whole program costs, with the dummy drivers for window and sound.
-// The aims: the first picture within 300 ms, a still screen below 15 % of a core, a hidden window next to nothing.
+// The aims: the first picture within 300 ms, a still screen below 15 % of a core, the first level with its glow below
+// 5 %, a hidden window next to nothing. The window has 1920 x 1080 pixels.
 
 #include <SDL2/SDL.h>
 #include <benchmark/benchmark.h>
@@ -27,7 +28,7 @@ enum class Shown { Yes, No };
 void ProcessToFirstPicture(benchmark::State& state) {
     const test::TestBench bench;
     for ([[maybe_unused]] auto start : state) {
-        test::GameProcess game{bench.UserFolder(), {"--frames", "1"}};
+        test::GameProcess game{bench.UserFolder(), {"--size", "1920x1080", "--frames", "1"}};
         if (game.AwaitExitCode() != 0) state.SkipWithError(game.Output().c_str());
     }
 }
@@ -67,13 +68,17 @@ void LeftAlone(benchmark::State& state, void (*startGame)(), Shown shown) {
                           }};
     for ([[maybe_unused]] auto run : state) {
         const test::TestBench bench;
-        const char* const words[] = {"duzavur", "--data", bench.UserFolder().c_str()};
+        const char* const words[] = {"duzavur", "--size", "1920x1080", "--data", bench.UserFolder().c_str()};
         if (Run(program, std::size(words), words) != 0) state.SkipWithError("The game did not run");
     }
 }
 
 void InTheMenu() {
     shell::StartGame("ScMenuLevel");
+}
+
+void OnTheFirstLevel() {
+    shell::LevelShortcut::Parse("1-1").Start();
 }
 
 void OnABusyLevel() {
@@ -86,6 +91,7 @@ void Once(benchmark::internal::Benchmark* benchmark) {
 
 BENCHMARK(ProcessToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime()->MinTime(2);
 BENCHMARK_CAPTURE(LeftAlone, Menu, InTheMenu, Shown::Yes)->Apply(Once);
+BENCHMARK_CAPTURE(LeftAlone, FirstLevel, OnTheFirstLevel, Shown::Yes)->Apply(Once);
 BENCHMARK_CAPTURE(LeftAlone, Level, OnABusyLevel, Shown::Yes)->Apply(Once);
 BENCHMARK_CAPTURE(LeftAlone, HiddenWindow, InTheMenu, Shown::No)->Apply(Once);
 

@@ -1,6 +1,9 @@
 #include "engine/graphics/Image.h"
 
+#include <sys/mman.h>
+
 #include <algorithm>
+#include <memory>
 
 #include "engine/graphics/paint/Pixel.h"
 #include "engine/graphics/paint/Pixman.h"
@@ -19,12 +22,20 @@ Image Stretched(const Image& premultiplied, int width, int height) {
     return result;
 }
 
+// A screen of pixels is two thousand small pages, and to touch each for the first time takes longer than a frame.
+void AskForLargePages(void* memory, std::size_t bytes) {
+    constexpr std::size_t kLargePage = std::size_t{2} << 20;
+    if (std::align(kLargePage, kLargePage, memory, bytes)) madvise(memory, bytes - bytes % kLargePage, MADV_HUGEPAGE);
+}
+
 }  // namespace
 
-Image::Image(int width, int height)
-    : m_Width(std::max(width, 0)),
-      m_Height(std::max(height, 0)),
-      m_Pixels(static_cast<std::size_t>(m_Width) * static_cast<std::size_t>(m_Height)) {}
+Image::Image(int width, int height) : m_Width(std::max(width, 0)), m_Height(std::max(height, 0)) {
+    const std::size_t count = static_cast<std::size_t>(m_Width) * static_cast<std::size_t>(m_Height);
+    m_Pixels.reserve(count);
+    AskForLargePages(m_Pixels.data(), count * sizeof(std::uint32_t));
+    m_Pixels.resize(count);
+}
 
 Color Image::GetPixel(int x, int y) const {
     return x >= 0 && x < m_Width && y >= 0 && y < m_Height ? pixel::Unpack(Row(y)[x]) : Color::Clear();

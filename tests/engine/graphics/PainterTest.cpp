@@ -87,6 +87,21 @@ TEST(Painter, TrianglesOfAMeshMeetWithoutASeam) {
     EXPECT_TRUE(Shows(Painted({mesh}), 70, 30, {0, 0.5f, 0}));
 }
 
+TEST(Painter, AMeshBlendsTheColoursOfItsCornersAndRepeatsItsPicture) {
+    const Color clear = kWhite.WithAlpha(0);
+    const ScreenVertex a{{0, 0}, {0, 1}, clear}, b{{100, 0}, {2, 1}, kWhite};
+    const ScreenVertex c{{100, 100}, {2, 0}, kWhite}, d{{0, 100}, {0, 0}, clear};
+    DrawCommand mesh{.kind = DrawCommand::Kind::Mesh, .rect = {0, 0, 100, 100}, .triangles = {a, b, c, a, d, c}};
+    const Image plain = Painted({mesh});
+    for (int x = 0; x < 100; ++x) ASSERT_TRUE(Shows(plain, x, 40, Color::Gray((static_cast<float>(x) + 0.5f) / 100)));
+
+    mesh.texture = Quarters();
+    const Image pictured = Painted({mesh});
+    EXPECT_TRUE(Shows(pictured, 40, 20, {0, 0.4f, 0}));
+    EXPECT_TRUE(Shows(pictured, 60, 20, {0.6f, 0, 0}));
+    EXPECT_TRUE(Shows(pictured, 60, 80, {0, 0, 0.6f}));
+}
+
 TEST(Painter, SurvivesAbsurdPlaces) {
     for (const Rect rect : {Rect{-1e9f, -1e9f, 3e9f, 3e9f}, Rect{50, 50, 0, 0}, Rect{50, 50, 1e-6f, 1e30f}}) {
         for (const float angle : {0.0f, 30.0f}) {
@@ -217,6 +232,18 @@ TEST(Painter, AFadeNeedsNoLargeRasterAndWhatItHidesIsBegunMeanwhile) {
     list.commands.back().color.a = 0.5f;
     PaintUntilSharp(painter, list);
     EXPECT_TRUE(Shows(painter.Canvas(), 900, 200, {0, 0.5f, 0}));
+}
+
+TEST(Painter, WhatAFadeNearlyHidesIsLeftOutUntilItIsReady) {
+    const DrawList list{
+        .commands = {{.rect = kMiddle, .texture = Quarters()},
+                     {.rect = kLargeScreen, .color = kBlack.WithAlpha(0.9f), .texture = Texture::White()}}};
+    Painter painter;
+    painter.Paint(list, kLargeSize);
+    EXPECT_TRUE(Shows(painter.Canvas(), 30, 30, kBlack));
+    PaintUntilSharp(painter, list);
+    EXPECT_TRUE(Shows(painter.Canvas(), 30, 30, {0.1f, 0, 0}));
+    EXPECT_TRUE(Shows(Painted(list.commands), 30, 30, {0.1f, 0, 0})) << "a screenshot leaves nothing out";
 }
 
 TEST(Painter, BandsOfALargeAreaMatchWhatIsPaintedInOnePiece) {

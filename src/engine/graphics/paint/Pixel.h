@@ -35,6 +35,14 @@ constexpr std::uint32_t Fade(std::uint32_t pixel, std::uint32_t factor) {
            ((high + (high >> 8 & kEveryOtherChannel)) & ~kEveryOtherChannel);
 }
 
+// From `from` at weight 0 to `to` at weight 256.
+constexpr std::uint32_t Mix(std::uint32_t from, std::uint32_t to, std::uint32_t weight) {
+    const std::uint32_t rest = 256 - weight;
+    const std::uint32_t low = (from & kEveryOtherChannel) * rest + (to & kEveryOtherChannel) * weight;
+    const std::uint32_t high = (from >> 8 & kEveryOtherChannel) * rest + (to >> 8 & kEveryOtherChannel) * weight;
+    return (low >> 8 & kEveryOtherChannel) | (high & ~kEveryOtherChannel);
+}
+
 // Makes a pixel of what `combine` answers for each channel of two others.
 template <class Combine>
 constexpr std::uint32_t ByChannel(std::uint32_t a, std::uint32_t b, Combine combine) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cstdint>
 #include <utility>
 
 #include "engine/core/Geometry.h"
@@ -34,6 +35,7 @@ struct PixelBox {
 
     int Width() const { return right - left; }
     int Height() const { return bottom - top; }
+    std::int64_t Area() const { return std::int64_t{Width()} * Height(); }
     bool IsEmpty() const { return right <= left || bottom <= top; }
     Rect ToRect() const;
     PixelBox Intersection(const PixelBox& other) const {

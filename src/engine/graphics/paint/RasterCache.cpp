@@ -1,5 +1,7 @@
 #include "engine/graphics/paint/RasterCache.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -228,23 +230,31 @@ bool RasterCache::HasRested(const Texture& texture, RasterSize size) {
 
 // What this frame used stays.
 void RasterCache::DropLongestUnused(std::size_t bytesToKeep) {
-    std::vector<const Slot*> byAge;
+    std::vector<Slot*> byAge;
     for (const auto& [owner, slots] : m_Slots) {
         for (const auto& slot : slots) byAge.push_back(slot.get());
     }
     std::ranges::sort(byAge, {}, &Slot::m_LastUsed);
 
     std::int64_t lastDropped = -1;
-    for (const Slot* slot : byAge) {
+    const auto dropped = std::make_shared<std::vector<Raster>>();
+    for (Slot* slot : byAge) {
         const bool isEnough = m_Bytes <= bytesToKeep && slot->m_LastUsed != lastDropped;
         if (isEnough || slot->m_LastUsed == m_Frame) break;
         lastDropped = slot->m_LastUsed;
         m_Bytes -= slot->Bytes();
+        if (slot->m_Raster) dropped->push_back(std::move(*slot->m_Raster));
     }
     for (auto& [owner, slots] : m_Slots) {
         std::erase_if(slots, [lastDropped](const auto& slot) { return slot->m_LastUsed <= lastDropped; });
     }
     std::erase_if(m_Slots, [](const auto& owned) { return owned.second.empty(); });
+    if (dropped->empty()) return;
+    // Giving memory back takes milliseconds. Untrimmed, the heap keeps each hole for the thread that made the raster.
+    m_Background.Post([dropped] {
+        dropped->clear();
+        malloc_trim(0);
+    });
 }
 
 }  // namespace engine

@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <limits>
+#include <utility>
+
+#include "engine/graphics/paint/Pixel.h"
 
 namespace engine::spans {
 namespace {
@@ -54,22 +58,20 @@ bool IsClear(Four pixels) {
     return (TwoPairs(pixels)[0] | TwoPairs(pixels)[1]) == 0;
 }
 
-Four Load(const std::uint32_t* from, std::size_t count) {
-    Four pixels{};
-    std::memcpy(&pixels, from, count * sizeof *from);
+Four Load(const std::uint32_t* from) {
+    Four pixels;
+    std::memcpy(&pixels, from, sizeof pixels);
     return pixels;
 }
 
-// Replaces the pixels by what `make` answers for each place and count. The count is 4 but for the last.
-template <class Make>
-[[gnu::always_inline]] inline void ByFours(std::span<std::uint32_t> pixels, Make make) {
-    const auto store = [&](std::size_t at, std::size_t count) __attribute__((always_inline)) {
-        const Four made = make(at, count);
-        std::memcpy(&pixels[at], &made, count * sizeof pixels[at]);
-    };
-    std::size_t at = 0;
-    for (; at + 4 <= pixels.size(); at += 4) store(at, 4);
-    if (at < pixels.size()) store(at, pixels.size() - at);
+void Store(Four pixels, std::uint32_t* to) {
+    std::memcpy(to, &pixels, sizeof pixels);
+}
+
+[[gnu::always_inline]] inline Four Blended(Four top, Four bottom, BlendMode blend) {
+    if (blend == BlendMode::Additive) return Joined(Sum(Even(top), Even(bottom)), Sum(Odd(top), Odd(bottom)));
+    const Channels rest = Spread(~top >> 24);
+    return top + Joined(Product(Even(bottom), rest), Product(Odd(bottom), rest));
 }
 
 // In 65536ths of a pixel, from the middle of the first one.
@@ -101,6 +103,17 @@ struct Source {
 
     bool IsWellInside(Place place) const {
         return place.x >= 0 && place.y >= 0 && place.x >> 16 < width - 1 && place.y >> 16 < height - 1;
+    }
+
+    // How many fours of places, up to `most`, have all the pixels around them in the raster.
+    int FoursInside(Place place, Place step, int most) const {
+        if (!IsWellInside(place)) return 0;
+        if (IsWellInside(place.After(4 * most - 1, step))) return most;
+        const auto stepsWithin = [](std::int64_t at, std::int64_t by, std::int64_t size) {
+            return by > 0 ? (((size - 1) << 16) - 1 - at) / by : by < 0 ? at / -by : std::numeric_limits<int>::max();
+        };
+        return static_cast<int>(
+            (std::min(stepsWithin(place.x, step.x, width), stepsWithin(place.y, step.y, height)) + 1) / 4);
     }
 
     // Into the raster itself, whose edge lies half a pixel before the first middle.
@@ -141,7 +154,6 @@ struct Source {
 
     Corners Anywhere(Place place, Place step) const {
         Corners corners{};
-        if (outside == Outside::Nothing && IsWellOutside(place, place.After(3, step))) return corners;
         for (int lane = 0; lane < 4; ++lane) {
             const Place here = Wrapped(place.After(lane, step));
             const std::int64_t x = here.x >> 16;
@@ -154,58 +166,122 @@ struct Source {
         return corners;
     }
 
-    bool IsWellOutside(Place from, Place to) const {
-        return std::max(from.x, to.x) >> 16 < -1 || std::min(from.x, to.x) >> 16 >= width ||
-               std::max(from.y, to.y) >> 16 < -1 || std::min(from.y, to.y) >> 16 >= height;
+    // The steps, of `count`, outside which no pixel of the raster is near.
+    std::pair<int, int> StepsNear(Place place, Place step, int count) const {
+        std::int64_t begin = 0;
+        std::int64_t end = count;
+        const auto narrow = [&](std::int64_t at, std::int64_t by, std::int64_t size) {
+            if (by == 0) return;
+            const auto [one, other] = std::minmax({(-(1 << 16) - at) / by, ((size << 16) - at) / by});
+            begin = std::clamp<std::int64_t>(one, begin, count);
+            end = std::min(end, other + 1);
+        };
+        if (outside == Outside::Nothing) {
+            narrow(place.x, step.x, width);
+            narrow(place.y, step.y, height);
+        }
+        return {static_cast<int>(begin), static_cast<int>(std::max(begin, end))};
     }
 };
 
-// How far each of four places lies beyond its pixel's middle, in 256ths.
-Channels Weights(std::int64_t first, std::int64_t step) {
-    return (Spread(Four{0, 1, 2, 3}) * static_cast<std::uint16_t>(step) + static_cast<std::uint16_t>(first)) >> 8;
+// How far each of four places lies beyond its pixel's middle. Whole pixels overflow and are gone.
+Channels Fractions(std::int64_t first, std::int64_t step) {
+    return Spread(Four{0, 1, 2, 3}) * static_cast<std::uint16_t>(step) + static_cast<std::uint16_t>(first);
 }
 
 }  // namespace
 
-void Sample(const Walk& walk, int first, std::span<std::uint32_t> samples) {
+void Run::Begin(int count) {
+    m_InkEnd = count;
+    m_InkBegin = 0;
+    if (std::ssize(m_Pixels) < count + 3) m_Pixels.resize(static_cast<std::size_t>(count) + 3);
+}
+
+void Run::FillWhite(int count) {
+    Begin(count);
+    std::fill_n(m_Pixels.begin(), count, ~0U);
+}
+
+void Run::Sample(const Walk& walk, int first, int count) {
+    Begin(count);
     const Source source{walk.raster.Pixels().Row(walk.part.top) + walk.part.left, walk.raster.Width(),
                         walk.part.Width(), walk.part.Height(), walk.outside};
     const Place step = Place::Of(walk.step);
-    Place next = Place::Of({walk.start.x - 0.5f, walk.start.y - 0.5f}).After(first, step);
-    ByFours(samples, [&](std::size_t, std::size_t) __attribute__((always_inline)) {
-        const bool isInside = source.IsWellInside(next) && source.IsWellInside(next.After(3, step));
-        const Place place = isInside ? next : source.Wrapped(next);
-        next = place.After(4, step);
-        const auto [a, b, c, d] = isInside ? source.Inside(place, step) : source.Anywhere(place, step);
-        if (IsClear(a | b | c | d)) return Four{};
+    Place place = Place::Of({walk.start.x - 0.5f, walk.start.y - 0.5f}).After(first, step);
+    const auto [begin, end] = source.StepsNear(place, step, count);
+    place = place.After(begin, step);
+    Channels across = Fractions(place.x, step.x);
+    Channels down = Fractions(place.y, step.y);
+    std::uint32_t* const pixels = m_Pixels.data();
+    int at = begin;
+    int inkBegin = end;
+    int inkEnd = 0;
 
-        const Channels across = Weights(place.x, step.x);
-        const Channels down = Weights(place.y, step.y);
-        return Joined(Mix(Mix(Even(a), Even(b), across), Mix(Even(c), Even(d), across), down),
-                      Mix(Mix(Odd(a), Odd(b), across), Mix(Odd(c), Odd(d), across), down));
-    });
+    const auto take = [&](const Corners& corners) __attribute__((always_inline)) {
+        const auto& [a, b, c, d] = corners;
+        if (IsClear(a | b | c | d)) {
+            Store(Four{}, pixels + at);
+        } else {
+            const Channels right = across >> 8;
+            const Channels lower = down >> 8;
+            Store(Joined(Mix(Mix(Even(a), Even(b), right), Mix(Even(c), Even(d), right), lower),
+                         Mix(Mix(Odd(a), Odd(b), right), Mix(Odd(c), Odd(d), right), lower)),
+                  pixels + at);
+            inkBegin = std::min(inkBegin, at);
+            inkEnd = at + 4;
+        }
+        at += 4;
+        place = place.After(4, step);
+        across += static_cast<std::uint16_t>(4 * step.x);
+        down += static_cast<std::uint16_t>(4 * step.y);
+    };
+    for (int left = (end - begin + 3) / 4; left > 0;) {
+        place = source.Wrapped(place);
+        const int inside = source.FoursInside(place, step, left);
+        for (int four = 0; four < inside; ++four) take(source.Inside(place, step));
+        if (inside == 0) take(source.Anywhere(place, step));
+        left -= std::max(inside, 1);
+    }
+    m_InkBegin = inkBegin;
+    m_InkEnd = std::min(inkEnd, end);
 }
 
-void Tint(std::span<std::uint32_t> pixels, std::uint32_t tint) {
-    if (tint == ~0U) return;
-    ByFours(pixels, [&](std::size_t at, std::size_t count) { return Tinted(Load(&pixels[at], count), Four{} + tint); });
+void Run::Tint(const Ramp& ramp, int first) {
+    const auto fixed = [](float share) {
+        return static_cast<std::uint32_t>(share > 0 ? std::min(share, 1.0f) * 65536 : 0);
+    };
+    const Four from = Four{} + ramp.from;
+    const Four to = Four{} + ramp.to;
+    const std::uint32_t step = fixed(ramp.step);
+    Four shares = (Four{0, 1, 2, 3} + static_cast<std::uint32_t>(first + m_InkBegin)) * step + fixed(ramp.start);
+    for (std::uint32_t* at = m_Pixels.data() + m_InkBegin; at < m_Pixels.data() + m_InkEnd;
+         at += 4, shares += 4 * step) {
+        const Channels weight = Spread(shares >> 8);
+        const Four straight = Joined(Mix(Even(from), Even(to), weight), Mix(Odd(from), Odd(to), weight));
+        const Channels alpha = Spread(straight >> 24);
+        Store(Tinted(Load(at), Tinted(straight | pixel::kOpaque, Joined(alpha, alpha))), at);
+    }
 }
 
-void Tint(std::span<std::uint32_t> pixels, const std::uint32_t* tints) {
-    ByFours(pixels, [&](std::size_t at, std::size_t count) {
-        return Tinted(Load(&pixels[at], count), Load(tints + at, count));
-    });
-}
-
-void Blend(std::span<const std::uint32_t> pixels, BlendMode blend, std::uint32_t* canvas) {
-    ByFours({canvas, pixels.size()}, [&](std::size_t at, std::size_t count) __attribute__((always_inline)) {
-        const Four top = Load(&pixels[at], count);
-        const Four bottom = Load(canvas + at, count);
-        if (IsClear(top)) return bottom;
-        if (blend == BlendMode::Additive) return Joined(Sum(Even(top), Even(bottom)), Sum(Odd(top), Odd(bottom)));
-        const Channels rest = Spread(~top >> 24);
-        return top + Joined(Product(Even(bottom), rest), Product(Odd(bottom), rest));
-    });
+void Run::BlendInto(std::uint32_t* canvas, BlendMode blend, std::uint32_t tint) const {
+    const std::uint32_t* const pixels = m_Pixels.data();
+    const int end = m_InkEnd;
+    for (int at = m_InkBegin; at < end; at += 4) {
+        Four top = Load(pixels + at);
+        if (IsClear(top)) continue;
+        if (tint != ~0U) top = Tinted(top, Four{} + tint);
+        std::uint32_t* const under = canvas + at;
+        if (at + 4 <= end) {
+            Store(Blended(top, Load(under), blend), under);
+            continue;
+        }
+        // What lies beyond the run may be another thread's, or nobody's.
+        const int last = end - at - 1;
+        const Four blended = Blended(top, Four{under[0], under[std::min(last, 1)], under[last]}, blend);
+        under[0] = blended[0];
+        if (last > 0) under[1] = blended[1];
+        if (last > 1) under[2] = blended[2];
+    }
 }
 
 }  // namespace engine::spans

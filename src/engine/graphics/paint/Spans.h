@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
+#include <vector>
 
 #include "engine/graphics/Material.h"
 #include "engine/graphics/paint/Raster.h"
@@ -22,10 +22,31 @@ struct Walk {
     Vector2 step;
 };
 
-// Blends the four pixels around each place of the walk, from step `first` on.
-void Sample(const Walk& walk, int first, std::span<std::uint32_t> samples);
-void Tint(std::span<std::uint32_t> pixels, std::uint32_t tint);
-void Tint(std::span<std::uint32_t> pixels, const std::uint32_t* tints);
-void Blend(std::span<const std::uint32_t> pixels, BlendMode blend, std::uint32_t* canvas);
+// From one straight colour to another: the share of the second at the first step, and what each step adds to it.
+struct Ramp {
+    std::uint32_t from;
+    std::uint32_t to;
+    float start;
+    float step;
+};
+
+// A run of pixels on its way to the canvas. It keeps its memory from one run to the next.
+class Run {
+public:
+    // Each begins a new run. Sampling, from step `first` on, blends the four pixels around each place.
+    void FillWhite(int count);
+    void Sample(const Walk& walk, int first, int count);
+
+    void Tint(const Ramp& ramp, int first);
+    void BlendInto(std::uint32_t* canvas, BlendMode blend, std::uint32_t tint = ~0U) const;
+
+private:
+    void Begin(int count);
+
+    std::vector<std::uint32_t> m_Pixels;  // With room for a whole last four.
+    // Before and from these on, the run is clear, whatever its memory holds.
+    int m_InkBegin = 0;
+    int m_InkEnd = 0;
+};
 
 }  // namespace engine::spans

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <vector>
 
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/paint/Pixel.h"
@@ -98,7 +97,7 @@ void Sprite::TakeRasters() {
     if (m_Box.IsEmpty() || IsPlain()) return;
     m_Raster = &m_Slot->Best();
     if (m_MaskSlot) m_Mask = &m_MaskSlot->Best();
-    if (!m_Slot->IsReady() || (m_MaskSlot && !m_MaskSlot->IsReady())) m_IsProvisional = true;
+    if (!IsReady()) m_IsProvisional = true;
     MapToRaster();
 }
 
@@ -157,11 +156,19 @@ void Sprite::MapToRaster() {
     m_BoxToRaster = unitToRaster * unitToBox.Inverse();
 }
 
-bool Sprite::Hides(const PixelBox& area) const {
-    if (!m_IsUpright || m_Box.Intersection(area) != area) return false;
-    const bool isOpaque = IsPlain() ? *m_PlainColor >= pixel::kOpaque : m_Slot->IsKnownOpaque();
-    return isOpaque && m_Command->color.a >= 1 && m_Command->blend == BlendMode::Normal && !IsMasked() &&
+bool Sprite::Covers(const PixelBox& area) const {
+    return m_IsUpright && m_Box.Intersection(area) == area && m_Command->blend == BlendMode::Normal && !IsMasked() &&
            !m_Command->clip;
+}
+
+bool Sprite::Hides(const PixelBox& area) const {
+    return Covers(area) && m_Command->color.a >= 1 &&
+           (IsPlain() ? *m_PlainColor >= pixel::kOpaque : m_Slot->IsKnownOpaque());
+}
+
+bool Sprite::Veils(const PixelBox& area) const {
+    constexpr float kNearlyOpaque = 0.89f;
+    return Covers(area) && IsPlain() && *m_PlainColor >= pixel::kOpaque && m_Command->color.a >= kNearlyOpaque;
 }
 
 void Sprite::Paint(Image& canvas, const PixelBox& area) const {
@@ -172,10 +179,10 @@ void Sprite::Paint(Image& canvas, const PixelBox& area) const {
     for (int top = box.top; top < box.bottom; top += kBandHeight) {
         const PixelBox band = CoveredPartOf({box.left, top, box.right, std::min(top + kBandHeight, box.bottom)});
         if (band.IsEmpty()) continue;
-        if (m_IsUpright || m_Repeats || IsMasked()) {
-            PaintBand(canvas, band);
-        } else {
+        if (IsOnlyTurned()) {
             PaintTurned(canvas, band);
+        } else {
+            PaintBand(canvas, band);
         }
     }
 }
@@ -189,13 +196,12 @@ void Sprite::PaintPlain(Image& canvas, const PixelBox& box) const {
 // The library is quick only at what is upright; here it would take a pixel at a time.
 void Sprite::PaintTurned(Image& canvas, const PixelBox& band) const {
     const std::uint32_t tint = pixel::Premultiply(pixel::Pack(m_Command->color));
-    std::vector<std::uint32_t> samples(static_cast<std::size_t>(band.Width()));
+    spans::Run run;
     for (int y = band.top; y < band.bottom; ++y) {
         const Vector2 start = m_BoxToRaster.Apply(Vector2{0.5f, static_cast<float>(y - m_Box.top) + 0.5f});
         const spans::Walk walk{*m_Raster, m_RasterPart, spans::Outside::Nothing, start, m_BoxToRaster.xAxis};
-        spans::Sample(walk, band.left - m_Box.left, samples);
-        spans::Tint(samples, tint);
-        spans::Blend(samples, m_Command->blend, canvas.Row(y) + band.left);
+        run.Sample(walk, band.left - m_Box.left, band.Width());
+        run.BlendInto(canvas.Row(y) + band.left, m_Command->blend, tint);
     }
 }
 

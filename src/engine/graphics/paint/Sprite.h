@@ -17,8 +17,10 @@ public:
 
     // Whether nothing behind it shows anywhere in the area.
     bool Hides(const PixelBox& area) const;
-    // Of one colour, and so without a raster.
-    bool IsPlain() const { return m_PlainColor.has_value(); }
+    // Whether it is one colour that lets little through anywhere in the area, as a fade does at its darkest.
+    bool Veils(const PixelBox& area) const;
+    // Whether its rasters are there already.
+    bool IsReady() const { return (!m_Slot || m_Slot->IsReady()) && (!m_MaskSlot || m_MaskSlot->IsReady()); }
     // Painted from a stand-in: worth painting again. Known once it has its rasters.
     bool IsProvisional() const { return m_IsProvisional; }
 
@@ -31,6 +33,10 @@ private:
     void PlaceUpright(bool isWhole);
     void ChooseRaster(RasterCache& rasters, Sharpness sharpness, RasterSize screen);
     void MapToRaster();
+    // Of one colour, and so without a raster.
+    bool IsPlain() const { return m_PlainColor.has_value(); }
+    bool IsOnlyTurned() const { return !m_IsUpright && !m_Repeats && !IsMasked(); }
+    bool Covers(const PixelBox& area) const;
     bool IsMasked() const { return m_Command->maskTexture || m_Command->clearSpot; }
     PixelBox CoveredPartOf(const PixelBox& band) const;
     void PaintPlain(Image& canvas, const PixelBox& box) const;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <vector>
 
 #include "engine/graphics/paint/Pixel.h"
 #include "engine/graphics/paint/Spans.h"
@@ -10,14 +9,19 @@
 namespace engine {
 namespace {
 
-ScreenVertex Between(const ScreenVertex& from, const ScreenVertex& to, float t) {
-    return {LerpUnclamped(from.position, to.position, t), LerpUnclamped(from.uv, to.uv, t),
-            LerpUnclamped(from.color, to.color, t)};
-}
+// A corner with the mesh's colour worked in, or a place between two.
+struct Point {
+    Vector2 onScreen;
+    Vector2 inPicture;  // In pixels.
+    std::uint32_t color;
+};
 
 // Always from the upper end, so that both triangles of an edge get the very same number.
-ScreenVertex OnEdge(const ScreenVertex& upper, const ScreenVertex& lower, float y) {
-    return Between(upper, lower, DivideOr(y - upper.position.y, lower.position.y - upper.position.y, 0));
+Point OnEdge(const Point& upper, const Point& lower, float y) {
+    const float share = DivideOr(y - upper.onScreen.y, lower.onScreen.y - upper.onScreen.y, 0);
+    return {
+        LerpUnclamped(upper.onScreen, lower.onScreen, share), LerpUnclamped(upper.inPicture, lower.inPicture, share),
+        pixel::Mix(upper.color, lower.color, share > 0 ? static_cast<std::uint32_t>(std::min(share, 1.0f) * 256) : 0)};
 }
 
 // A pixel belongs to the triangle that holds its middle.
@@ -30,67 +34,62 @@ struct TrianglePainter {
     const Raster* picture;
     Image& canvas;
     PixelBox area;
-    // Each as wide as the area.
-    std::span<std::uint32_t> colors;
-    std::span<std::uint32_t> samples;
+    spans::Run run{};
 
-    void Paint(std::array<ScreenVertex, 3> corners) const {
-        const auto [highest, lowest] =
-            std::minmax({corners[0].position.y, corners[1].position.y, corners[2].position.y});
-        if (lowest < static_cast<float>(area.top) || highest > static_cast<float>(area.bottom)) return;
-        std::ranges::sort(corners, {}, [](const ScreenVertex& corner) { return corner.position.y; });
+    Point PointOf(const ScreenVertex& corner) const {
+        const Vector2 size =
+            picture ? Vector2{static_cast<float>(picture->Width()), static_cast<float>(picture->Height())} : Vector2{};
+        return {corner.position, Scale({corner.uv.x, 1 - corner.uv.y}, size), pixel::Pack(corner.color * mesh.color)};
+    }
+
+    void Paint(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c) {
+        const auto [highest, lowest] = std::minmax({a.position.y, b.position.y, c.position.y});
+        const int begin = std::max(FirstPixelFrom(highest), area.top);
+        const int end = std::min(FirstPixelFrom(lowest), area.bottom);
+        if (begin >= end) return;
+
+        std::array corners{PointOf(a), PointOf(b), PointOf(c)};
+        std::ranges::sort(corners, {}, [](const Point& corner) { return corner.onScreen.y; });
         const auto& [top, middle, bottom] = corners;
-        const int end = std::min(FirstPixelFrom(bottom.position.y), area.bottom);
-        for (int row = std::max(FirstPixelFrom(top.position.y), area.top); row < end; ++row) {
+        if (pixel::Alpha(top.color | middle.color | bottom.color) == 0) return;
+        for (int row = begin; row < end; ++row) {
             const float y = static_cast<float>(row) + 0.5f;
-            ScreenVertex left = OnEdge(top, bottom, y);
-            ScreenVertex right = y < middle.position.y ? OnEdge(top, middle, y) : OnEdge(middle, bottom, y);
-            if (left.position.x > right.position.x) std::swap(left, right);
+            Point left = OnEdge(top, bottom, y);
+            Point right = y < middle.onScreen.y ? OnEdge(top, middle, y) : OnEdge(middle, bottom, y);
+            if (left.onScreen.x > right.onScreen.x) std::swap(left, right);
             PaintSpan(left, right, canvas.Row(row));
         }
     }
 
-    void PaintSpan(const ScreenVertex& left, const ScreenVertex& right, std::uint32_t* row) const {
-        const int begin = std::max(FirstPixelFrom(left.position.x), area.left);
-        const int end = std::min(FirstPixelFrom(right.position.x), area.right);
+    // Steps count from the triangle's edge, wherever the area cuts it.
+    void PaintSpan(const Point& left, const Point& right, std::uint32_t* row) {
+        const int edge = std::max(FirstPixelFrom(left.onScreen.x), 0);
+        const int begin = std::max(edge, area.left);
+        const int end = std::min(FirstPixelFrom(right.onScreen.x), area.right);
         if (begin >= end) return;
-        const auto count = static_cast<std::size_t>(end - begin);
-        const float perPixel = DivideOr(1, right.position.x - left.position.x, 0);
-        const auto shareAt = [&](int x) { return (static_cast<float>(x) + 0.5f - left.position.x) * perPixel; };
+        const float perPixel = DivideOr(1, right.onScreen.x - left.onScreen.x, 0);
+        const float atEdge = (static_cast<float>(edge) + 0.5f - left.onScreen.x) * perPixel;
 
-        const Color from = left.color * mesh.color;
-        const Color to = right.color * mesh.color;
-        if (pixel::Pack(from) == pixel::Pack(to)) {
-            std::fill_n(colors.begin(), count, pixel::Premultiply(pixel::Pack(from)));
+        if (picture) {
+            const Vector2 way = right.inPicture - left.inPicture;
+            const spans::Walk walk{*picture, PixelBox::Of(picture->Pixels()), spans::Outside::Repetition,
+                                   left.inPicture + way * atEdge, way * perPixel};
+            run.Sample(walk, begin - edge, end - begin);
         } else {
-            for (int x = begin; x < end; ++x) {
-                colors[static_cast<std::size_t>(x - begin)] =
-                    pixel::Premultiply(pixel::Pack(LerpUnclamped(from, to, shareAt(x))));
-            }
+            run.FillWhite(end - begin);
         }
-        if (!picture) return spans::Blend(colors.first(count), mesh.blend, row + begin);
-
-        // The walk starts at the triangle's edge, wherever the area cuts it.
-        const int edge = std::max(FirstPixelFrom(left.position.x), 0);
-        const PixelBox whole = PixelBox::Of(picture->Pixels());
-        const auto inPicture = [&](Vector2 uv) { return Scale({uv.x, 1 - uv.y}, whole.ToRect().Size()); };
-        const Vector2 way = inPicture(right.uv) - inPicture(left.uv);
-        const spans::Walk walk{*picture, whole, spans::Outside::Repetition, inPicture(left.uv) + way * shareAt(edge),
-                               way * perPixel};
-        spans::Sample(walk, begin - edge, samples.first(count));
-        spans::Tint(samples.first(count), colors.data());
-        spans::Blend(samples.first(count), mesh.blend, row + begin);
+        if (left.color == right.color) return run.BlendInto(row + begin, mesh.blend, pixel::Premultiply(left.color));
+        run.Tint({left.color, right.color, atEdge, perPixel}, begin - edge);
+        run.BlendInto(row + begin, mesh.blend);
     }
 };
 
 }  // namespace
 
 void PaintTriangles(const DrawCommand& mesh, const Raster* picture, Image& canvas, const PixelBox& area) {
-    std::vector<std::uint32_t> colors(static_cast<std::size_t>(area.Width()));
-    std::vector<std::uint32_t> samples(colors.size());
-    const TrianglePainter painter{mesh, picture, canvas, area, colors, samples};
+    TrianglePainter painter{mesh, picture, canvas, area};
     for (std::size_t first = 0; first + 2 < mesh.triangles.size(); first += 3) {
-        painter.Paint({mesh.triangles[first], mesh.triangles[first + 1], mesh.triangles[first + 2]});
+        painter.Paint(mesh.triangles[first], mesh.triangles[first + 1], mesh.triangles[first + 2]);
     }
 }
 

@@ -1,0 +1,174 @@
+// What a child would feel, in a window of 1920 x 1080 with the dummy drivers. Each benchmark names its aim.
+
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <fstream>
+#include <span>
+#include <thread>
+
+#include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
+#include "engine/imgui/GUI.h"
+#include "shell/support/SolutionPlayer.h"
+
+namespace {
+
+using namespace engine;
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::duration<double, std::milli>;
+
+constexpr test::BenchSettings kWindow{.width = 1920, .height = 1080};
+
+void OpenWindow() {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    Display::Open({.width = kWindow.width, .height = kWindow.height});
+}
+
+// Times each frame of a bench, and sleeps between them as the program does: the background needs its real time.
+class FrameWatch {
+public:
+    explicit FrameWatch(test::TestBench& bench) {
+        bench.AddHooks({.update = [this] { Lap(); }});
+    }
+
+    // The first picture ends the start, which has an aim of its own; the time between pictures counts from there.
+    void Report(benchmark::State& state) const {
+        const std::span later = std::span(m_Frames).subspan(1);
+        state.counters["first ms"] = m_Frames.front().count();
+        state.counters["frames"] = static_cast<double>(m_Frames.size());
+        state.counters["over 16 ms"] = static_cast<double>(std::ranges::count_if(later, IsLate));
+        state.counters["worst ms"] = std::ranges::max(later).count();
+    }
+
+private:
+    static bool IsLate(Milliseconds frame) { return frame.count() > 16; }
+
+    void Lap() {
+        if (m_Began) {
+            m_Frames.emplace_back(Clock::now() - *m_Began);
+            std::this_thread::sleep_until(*m_Began + std::chrono::microseconds(16'667));
+        }
+        m_Began = Clock::now();
+    }
+
+    std::optional<Clock::time_point> m_Began;
+    std::vector<Milliseconds> m_Frames;
+};
+
+// The aim: no frame over 16 ms. Only the counters say something, not the time.
+void SmoothFromStartToWin(benchmark::State& state) {
+    constexpr Vector2 kBackButton{60, 60};
+    constexpr Vector2 kFirstLevel{340, 200};
+    for ([[maybe_unused]] auto journey : state) {
+        test::TestApp app(kWindow);
+        OpenWindow();
+        FrameWatch watch(app);
+        const auto arriveIn = [&](const std::string& scene) {
+            if (!app.RunUntilScene(scene)) state.SkipWithError(("The finger has not reached " + scene).c_str());
+            app.RunFor(1.5f);
+        };
+
+        app.Start("ScMenuLevel");
+        arriveIn("ScMenuLevel");
+        app.Tap(kBackButton);
+        arriveIn("ScMenuChap");
+        app.Tap(app.Drawn().Pictures("ile1").at(0).Center());
+        arriveIn("ScMenuLevel");
+        app.Tap(kFirstLevel);
+        arriveIn("MathPlay");
+
+        test::PlayTable table{app};
+        table.AwaitStart();
+        table.Tap("0");
+        table.AwaitPopup();
+        table.PressPlayButton();
+        app.RunFor(1);
+        watch.Report(state);
+    }
+}
+
+enum class Motion { Zoom, Turn, CrossFade, Drift };
+
+// The aim: below 4 ms.
+void SmoothWholeScreen(benchmark::State& state, Motion motion) {
+    test::TestBench bench(kWindow);
+    OpenWindow();
+    bench.AddHooks({.onGUI = [motion] {
+        const Rect screen = Rect::At({}, Screen::Size());
+        const float swing = Repeat(static_cast<float>(Time::FrameCount()) / 60, 1);
+        const Texture* const table = Texture::Load("Images/fond/Fond1");
+        const GUIScope scope;
+        switch (motion) {
+        case Motion::Zoom: return GUI::DrawTexture(Rect::Around(screen.Center(), screen.Size() * (1 + swing)), table);
+        case Motion::Turn:
+            GUI::RotateAroundPivot(1 + 20 * swing, screen.Center());
+            return GUI::DrawTexture(Rect::Around(screen.Center(), screen.Size() * 1.6f), table);
+        case Motion::CrossFade:
+            GUI::DrawTexture(screen, table);
+            GUI::SetColor(Color::White().WithAlpha(swing));
+            return GUI::DrawTexture(screen, Texture::Load("Images/fond/Fond2"));
+        case Motion::Drift:
+            return GUI::DrawTexture({-3000 * swing, 0, 5625, screen.height},
+                                    Texture::Load("Scenes/ScMenuChap/Fondall"));
+        }
+    }});
+    bench.RunFrames(120);
+    for ([[maybe_unused]] auto frame : state) bench.RunFrames();
+}
+
+double ResidentMegabytes() {
+    std::ifstream status("/proc/self/status");
+    double kilobytes = 0;
+    for (std::string word; status >> word && word != "VmRSS:";) {
+    }
+    status >> kilobytes;
+    return kilobytes / 1024;
+}
+
+// The aim: below 150 MB. It is the whole process, so it tells most when no other benchmark has run before it.
+void SmoothMemoryAfterFiftyLevels(benchmark::State& state) {
+    constexpr int kLevelsOfAChapter = 5;
+    test::BenchSettings hurried = kWindow;
+    hurried.framesPerSecond = 15;
+    malloc_trim(0);
+    for ([[maybe_unused]] auto session : state) {
+        test::PlayTable table{"1-1", hurried};
+        OpenWindow();
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        Audio::EnableOutput();
+        double most = 0;
+        // Some of every chapter, which brings more new pictures than the first fifty do.
+        for (int level = 0; level < 50; ++level) {
+            if (level % kLevelsOfAChapter == 0) table.Enter({.chapterIndex = level / kLevelsOfAChapter});
+            table.StartWithoutTutorial(level % kLevelsOfAChapter);
+            table.WatchSolution();
+            play::InputInfoReader::m_SolutionTester = true;
+            table.Bench().RunFor(5);
+            play::InputInfoReader::m_SolutionTester = false;
+            most = std::max(most, ResidentMegabytes());
+        }
+        state.counters["MB at the end"] = ResidentMegabytes();
+        state.counters["MB at most"] = most;
+    }
+}
+
+void Once(benchmark::internal::Benchmark* benchmark) {
+    benchmark->Iterations(1)->Unit(benchmark::kSecond);
+}
+
+void ByTheClock(benchmark::internal::Benchmark* benchmark) {
+    benchmark->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+}
+
+BENCHMARK(SmoothFromStartToWin)->Apply(Once);
+BENCHMARK(SmoothMemoryAfterFiftyLevels)->Apply(Once);
+BENCHMARK_CAPTURE(SmoothWholeScreen, Zooms, Motion::Zoom)->Apply(ByTheClock);
+BENCHMARK_CAPTURE(SmoothWholeScreen, Turns, Motion::Turn)->Apply(ByTheClock);
+BENCHMARK_CAPTURE(SmoothWholeScreen, CrossFades, Motion::CrossFade)->Apply(ByTheClock);
+BENCHMARK_CAPTURE(SmoothWholeScreen, Drifts, Motion::Drift)->Apply(ByTheClock);
+
+}  // namespace
