@@ -42,8 +42,8 @@ void HideTheNewWindow() {
 
 // Counts all threads, and so the music too.
 Task<> MeasureLoadAndQuit(benchmark::State* state, Shown shown) {
-    constexpr float kSecondsToComeToRest = 5;
-    constexpr float kSecondsMeasured = 3;
+    constexpr float kSecondsToComeToRest = 8;  // A glow takes that long to fade in.
+    constexpr float kSecondsMeasured = 4;
     co_await Delay(kSecondsToComeToRest);
 
     const auto began = std::chrono::steady_clock::now();
