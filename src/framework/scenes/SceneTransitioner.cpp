@@ -1,5 +1,7 @@
 #include "framework/scenes/SceneTransitioner.h"
 
+#include <optional>
+
 #include "engine/core/ScopeExit.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -10,10 +12,16 @@ using namespace engine;
 
 namespace {
 
+// Made in the kept scene, so that it gets no service of a scene that it will outlive.
 SceneObject* Instantiate(const SceneTransitioner::Settings& settings) {
-    if (!settings.templateObject) return ObjectTemplate::Instantiate(settings.resourcePath);
-    const ObjectTemplate given("Transition", settings.templateObject);
-    return ObjectTemplate::Instantiate("Transition");
+    SceneObject& stage = Scenes::Kept().CreateObject("Stage");
+    const ScopeExit cleared([&stage] { stage.Destroy(); });
+    const std::string path = settings.templateObject ? "Transition" : settings.resourcePath;
+    std::optional<ObjectTemplate> given;
+    if (settings.templateObject) given.emplace(path, settings.templateObject);
+    SceneObject* const object = ObjectTemplate::Instantiate(path, &stage);
+    if (object) object->KeepAcrossScenes();
+    return object;
 }
 
 void Remove(const Ref<MonoTransitioner>& instance) {
@@ -37,7 +45,6 @@ Task<> SceneTransitioner::Intro(CancellationToken token) {
         if (object) object->Destroy();
         return FailedTask(MissingObjectError("There is no transition template " + m_Settings.resourcePath));
     }
-    object->KeepAcrossScenes();
     return m_Instance->Intro(std::move(token));
 }
 
