@@ -4,9 +4,8 @@
 
 namespace framework {
 
-// Reads a text file with one "key=text" a line. Nothing is trimmed, "\n" is a line break, "#" and "//" begin a comment
-// line, and the whole may be one quoted cell of a spreadsheet. Nothing in a file stops it: a line that makes no sense
-// is logged and passed over, and of a repeated key the first text counts.
+// Makes a text bundle of a file in the form that DotProperties.h tells. Nothing in a file stops it: of a repeated key
+// the first text counts, and a missing file is an error in the log and an empty bundle.
 class LocalizationTextBundleDotPropertiesParser final : public ILocalizationBundleParser {
 public:
     ValueType LocalizationType() const override { return ValueTypeOf<std::string>(); }
