@@ -43,7 +43,6 @@ struct LocalizationPluginScriptableInstaller : ILocalizationPlugin {
 template <class Installer>
 struct LocalizationPluginMonoInstaller : engine::Component, LocalizationPluginScriptableInstaller<Installer> {};
 
-// clang-format off
 using LocalizationText = Localization<std::string>;
 struct LocalizationTextBundle : LocalizationBundle<std::string> {
     using LocalizationBundle::LocalizationBundle;
@@ -59,21 +58,28 @@ struct LocalizationTextPluginMonoInstaller : LocalizationPluginMonoInstaller<Loc
 using LocalizationTextPluginScriptableInstaller = LocalizationPluginScriptableInstaller<LocalizationTextInstaller>;
 
 using LocalizationSprite = Localization<SpriteValue>;
-struct LocalizationSpriteBundle : LocalizationBundle<SpriteValue> { using LocalizationBundle::LocalizationBundle; };
+struct LocalizationSpriteBundle : LocalizationBundle<SpriteValue> {
+    using LocalizationBundle::LocalizationBundle;
+};
 struct LocalizationSpriteManager : LocalizationManagerOf<LocalizationSpriteBundle> {};
 using LocalizationSpriteInstaller = LocalizationTypeInstaller<LocalizationSpriteManager>;
 struct LocalizationSpritePluginMonoInstaller : LocalizationPluginMonoInstaller<LocalizationSpriteInstaller> {};
 using LocalizationSpritePluginScriptableInstaller = LocalizationPluginScriptableInstaller<LocalizationSpriteInstaller>;
 
 using LocalizationAudioClip = Localization<AudioClipValue>;
-struct LocalizationAudioClipBundle : LocalizationBundle<AudioClipValue> { using LocalizationBundle::LocalizationBundle; };
+struct LocalizationAudioClipBundle : LocalizationBundle<AudioClipValue> {
+    using LocalizationBundle::LocalizationBundle;
+};
 struct LocalizationAudioClipManager : LocalizationManagerOf<LocalizationAudioClipBundle> {};
 using LocalizationAudioClipInstaller = LocalizationTypeInstaller<LocalizationAudioClipManager>;
 struct LocalizationAudioPluginMonoInstaller : LocalizationPluginMonoInstaller<LocalizationAudioClipInstaller> {};
-using LocalizationAudioPluginScriptableInstaller = LocalizationPluginScriptableInstaller<LocalizationAudioClipInstaller>;
+using LocalizationAudioPluginScriptableInstaller =
+    LocalizationPluginScriptableInstaller<LocalizationAudioClipInstaller>;
 
 using LocalizationFont = Localization<FontValue>;
-struct LocalizationFontBundle : LocalizationBundle<FontValue> { using LocalizationBundle::LocalizationBundle; };
+struct LocalizationFontBundle : LocalizationBundle<FontValue> {
+    using LocalizationBundle::LocalizationBundle;
+};
 struct LocalizationFontManager : LocalizationManagerOf<LocalizationFontBundle> {};
 using LocalizationFontInstaller = LocalizationTypeInstaller<LocalizationFontManager>;
 struct LocalizationFontPluginMonoInstaller : LocalizationPluginMonoInstaller<LocalizationFontInstaller> {};
@@ -85,9 +91,9 @@ struct LocalizationRichTextFontBundle : LocalizationBundle<RichTextFontValue> {
 };
 struct LocalizationRichTextFontManager : LocalizationManagerOf<LocalizationRichTextFontBundle> {};
 using LocalizationRichTextFontInstaller = LocalizationTypeInstaller<LocalizationRichTextFontManager>;
-struct LocalizationRichTextFontPluginMonoInstaller : LocalizationPluginMonoInstaller<LocalizationRichTextFontInstaller> {};
+struct LocalizationRichTextFontPluginMonoInstaller
+    : LocalizationPluginMonoInstaller<LocalizationRichTextFontInstaller> {};
 using LocalizationRichTextFontPluginScriptableInstaller =
     LocalizationPluginScriptableInstaller<LocalizationRichTextFontInstaller>;
-// clang-format on
 
 }  // namespace framework
