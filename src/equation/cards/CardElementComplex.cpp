@@ -26,7 +26,10 @@ const std::array<Backdrop, 4> kBackdrops{{
 }};
 const Backdrop kSeeThroughBackdrop{LazyTexture{"Images/CartesT/N_Bg"}, LazyTexture{"Images/CartesT/NNeg_Bg"}};
 
+const LazyTexture kBrackets{"Images/CartesCreees/Brackets"};
+
 constexpr float kBorder = 5;
+constexpr float kBracketWidth = 3;
 
 int lastBackdrop = 0;
 
@@ -45,7 +48,7 @@ float ZoomToFit(Vector2 size, Vector2 room) {
     return std::min(room.x / size.x, room.y / size.y);
 }
 
-// The sum of a face-up card is drawn larger, with the card's rim for its bracket.
+// The sum of a face-up card is drawn larger, between brackets that are painted on the card.
 // A turned card keeps the bracket, or -(a + b) would read as -a + b.
 CardGroupAdd* BareSum(const CardElementComplex& card) {
     auto* sum = As<CardGroupAdd>(card.m_CardValue);
@@ -150,6 +153,7 @@ Vector2 CardElementComplex::ComputeLocal() {
     }
     const Vector2 valueSize = m_CardValue->m_WL2.Size();
     const CardGroupAdd* bare = BareSum(*this);
+    if (bare) room = room.Grown(-kBracketWidth);
     const float unseenMargin = bare ? bare->Get(0)->m_WL2.x : 0;
     const float zoom = ZoomToFit(m_CardValue->m_WL2.Grown(-unseenMargin).Size(), room.Size());
     m_CardValue->m_WL2.SetPosition(room.Center() - valueSize * zoom / 2);
@@ -166,6 +170,7 @@ void CardElementComplex::DrawCardOnly_LL(const Rect&) {
     const Backdrop& backdrop = m_CardType == CardType::Transparent ? kSeeThroughBackdrop : kBackdrops.at(m_TexBgId);
     DrawPicture(m_WG2.Moved(m_GraphicDecalage), m_IsRecto ? backdrop.faceUp : backdrop.turned);
     if (CardGroupAdd* sum = BareSum(*this)) {
+        DrawPicture(m_WG2.Moved(m_GraphicDecalage), kBrackets);
         sum->DrawWithoutBracket();
     } else {
         m_CardValue->DrawCard();

@@ -273,6 +273,9 @@ void CardGroupAdd::DrawCard() {
 
 void CardGroupAdd::DrawWithoutBracket() {
     CardGroup::DrawCard();
+    // The signs are pale for the board, and would be lost on a card's face.
+    constexpr Color kInk = Color::FromHex(0x272a52);
+    const GUIScope ink{GUI::Color() * kInk};
     DrawAllSign();
 }
 

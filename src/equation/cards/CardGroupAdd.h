@@ -56,7 +56,7 @@ public:
 
     engine::Vector2 ComputeLocal() override;
     void DrawCard() override;
-    // Terms and signs alone, for a created card: its own rim is their bracket.
+    // Terms and signs alone, for a created card: its face has their brackets.
     void DrawWithoutBracket();
     void DrawCardOnly() override { DrawCard(); }
     void DrawAllSign() const;
