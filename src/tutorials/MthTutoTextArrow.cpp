@@ -4,6 +4,7 @@
 
 #include "actions/Compose.h"
 #include "engine/graphics/Texture.h"
+#include "gui/screen/GUIUtility.h"
 
 namespace tutorials {
 
@@ -11,6 +12,29 @@ using namespace actions;
 using namespace engine;
 
 namespace {
+
+// Words stand straight on the ground, which has every lightness.
+class ActionShowOutlinedText final : public ActionShowText {
+public:
+    using ActionShowText::ActionShowText;
+
+    bool OnGUI() override {
+        const Vector2 place = m_Pos;
+        const Color color = std::exchange(m_TextColor, kInk);
+        for (const Vector2 shift : kOutline) {
+            m_Pos = place + shift * (0.8f * gui::GUIUtility::GetScreenRefRatio());
+            ActionShowText::OnGUI();
+        }
+        m_Pos = place;
+        m_TextColor = color;
+        return ActionShowText::OnGUI();
+    }
+
+private:
+    static constexpr Color kInk = Color::FromHex(0x272a52);
+    static constexpr Vector2 kOutline[] = {{-2, 0},        {2, 0},        {0, -2},    {0, 2.5f},
+                                           {-1.5f, -1.5f}, {1.5f, -1.5f}, {-1.5f, 2}, {1.5f, 2}};
+};
 
 std::shared_ptr<ActionShowTexture> Animate(const MthTutoTextArrow::ShowTexture& entry) {
     const auto [rest, way, restAgain] = entry.m_Phases;
@@ -62,9 +86,9 @@ void MthTutoTextArrow::PrepareAction() {
         AddToGroup(m_CurrentActionShowTexture, picture.m_DelayBeforeAction);
     }
     for (const Text& text : m_LText) {
-        auto action =
-            Make<ActionShowText>(text.m_TextePos, text.m_SkinType, text.m_SkinSize, text.m_Texte, FOREVER,
-                                 text.m_TextColor, text.m_LetterByLetter ? Reveal::LetterByLetter : Reveal::AtOnce);
+        auto action = Make<ActionShowOutlinedText>(text.m_TextePos, text.m_SkinType, text.m_SkinSize, text.m_Texte,
+                                                   FOREVER, text.m_TextColor,
+                                                   text.m_LetterByLetter ? Reveal::LetterByLetter : Reveal::AtOnce);
         action->m_TexteAlpha = text.m_TexteAlpha;
         AddToGroup(std::move(action), text.m_Delay);
     }

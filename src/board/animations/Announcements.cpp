@@ -38,11 +38,23 @@ bool IsMiddlePressed() {
         GeometryUtility::ZoomRect(Rect::At({}, GUIUtility::DeviceSize()), 0.7f));
 }
 
+// Letters are sized for the window's height, and so is what they stand on: on a wide screen it leaves the cards free.
+float ZoomForHeight() {
+    return std::min(1.0f, GUIUtility::GetScreenRefRatio());
+}
+
+// The banner hangs from the middle of the upper edge.
+Vector2 FitBanner(Vector2 point) {
+    const Vector2 hook{GUIUtility::RefScreen.x / 2, 0};
+    return hook + (point - hook) * ZoomForHeight();
+}
+
 ActionPtr FadeBanner(float fromAlpha, float toAlpha, float seconds) {
     const auto show = [&](const char* path, float zoom, float top) {
         const Texture* picture = Texture::Load(path);
-        const Vector2 corner{(GUIUtility::IpadScreen().x - zoom * SizeOf(picture).x) / 2, top};
-        return Make<ActionShowTexture>(corner, Vector2{zoom, zoom}, fromAlpha, toAlpha, picture, seconds);
+        const Vector2 corner{(GUIUtility::RefScreen.x - zoom * SizeOf(picture).x) / 2, top};
+        return Make<ActionShowTexture>(FitBanner(corner), Vector2{zoom, zoom} * ZoomForHeight(), fromAlpha, toAlpha,
+                                       picture, seconds);
     };
     return Parallel({show("Images/MenuWin2/FondWin", 2, -200), show("Images/Tutorial/NewPowerN", 1, 0)});
 }
@@ -58,8 +70,7 @@ void ActionBulleTuto::StartAction() {
     m_Clock.Restart();
     const equation::CardList boxes = LevelFunc::FindAllX();
     if (boxes.empty()) return;
-    // Its letters are sized for the window's height, so on a wide screen it is smaller.
-    const Vector2 size = SizeOf(Texture::Load(kBubble)) * std::min(1.0f, GUIUtility::GetScreenRefRatio());
+    const Vector2 size = SizeOf(Texture::Load(kBubble)) * ZoomForHeight();
     m_RctBulle = FindRoomForSpeech(boxes.front()->m_WG2, size);
 }
 
@@ -91,7 +102,8 @@ ActionNewPower::ActionNewPower()
 bool ActionNewPower::OnGUI() {
     const bool isRunning = ActionSerie::OnGUI();
     if (GetCurrentAction() == kHoldStep) {
-        FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(kCaptionRect), "Play.NewPower",
+        const Rect caption = Rect::At(FitBanner(kCaptionRect.Position()), kCaptionRect.Size() * ZoomForHeight());
+        FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(caption), "Play.NewPower",
                                             FontManager::Type::Title, 3, FontManager::Localise::Yes);
     }
     return isRunning;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "board/CardGroupDeck.h"
 #include "board/RunningLevel.h"
 #include "equation/cards/CardLine.h"
 #include "gui/screen/GUIUtility.h"
@@ -31,7 +32,11 @@ std::vector<Obstacle> FindObstacles() {
         {{0, 0, screen.x, 60}, 0.02f},                 // buttons and the count of moves
         {{screen.x / 2 - 200, 40, 400, 130}, 0.015f},  // the banner of a new move, for a moment
     };
-    if (level.board.m_IsInLine) obstacles.push_back({level.GetEqtLine()->m_REqualSign, 1});
+    if (level.board.m_IsInLine) {
+        obstacles.push_back({level.GetEqtLine()->m_REqualSign, 1});
+    } else if (level.m_CardGroupDeck->Count() > 0) {
+        obstacles.push_back({{340, 0.47f * screen.y, 120, 110}, 0.1f});  // where a tutorial lays the deck's card
+    }
     for (const equation::CardGroupAdd* side : level.GetEqtLine()->Sides()) {
         for (const Rect& term : side->GetLRectVisible()) {
             obstacles.push_back({term, 5});

@@ -10,13 +10,13 @@ class SceneObject;
 }
 
 // The hand that teaches, in four short animations. A step fills one in and plays it in a HandSlot.
-// A hand is put at a "hand point", which lies up and to the left of what it touches: the top left corner of a card,
-// or the middle of its top edge, brings the fingertip onto that card.
+// A hand is put at a "hand point", which lies up and to the left of what it touches: half a card above a card's top
+// left corner, it has its fingertip on that card and leaves the face to be seen.
 namespace tutorials {
 
 // From a hand point to the corner of the hand's picture, and to its fingertip.
 inline constexpr engine::Vector2 m_TutoHandOffset{10, 30};
-inline constexpr engine::Vector2 kFingertip = m_TutoHandOffset + engine::Vector2{16, 14};
+inline constexpr engine::Vector2 kFingertip = m_TutoHandOffset + engine::Vector2{42, 46};
 
 // Rests, moves in a straight line and rests again: pointing, carrying a card, or swiping with a trail.
 class MthTuto2MoveHandAnim final : public MthTutoTextArrow {

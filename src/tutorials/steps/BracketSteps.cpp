@@ -27,7 +27,7 @@ protected:
 
     // With the card centred on the bracket, so many of the bracket's heights below its top.
     Vector2 InTheMiddle(float heights) const {
-        return Beside(m_AddGroupFound, 0.5f, heights) - Vector2{m_FactorCardFound->m_WG2.width / 2, 0};
+        return HandAt(m_AddGroupFound, 0.5f, heights) - Vector2{m_FactorCardFound->m_WG2.width / 2, 0};
     }
 
     Card* m_FactorCardFound = nullptr;
@@ -53,7 +53,7 @@ private:
     }
 
     Vector2 GetCardPosEnd() const override {
-        return Beside(m_AddGroupFound, 0, -0.4f) + Vector2{0.8f * m_FactorCardFound->m_WG2.width, 0};
+        return HandAt(m_AddGroupFound, 0, -0.4f) + Vector2{0.8f * m_FactorCardFound->m_WG2.width, 0};
     }
 };
 

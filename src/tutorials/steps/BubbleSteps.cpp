@@ -39,10 +39,12 @@ protected:
 
     // A product is taken by its first card. A bare box is its own term.
     Vector2 GetCardPosStart() const override {
-        return CornerOf(Is<CardGroupMult>(m_Box->parent) ? Cast<CardGroup>(m_Box->parent)->Get(0) : m_Box);
+        return TopOf(Is<CardGroupMult>(m_Box->parent) ? Cast<CardGroup>(m_Box->parent)->Get(0) : m_Box);
     }
-    Vector2 GetCardPosEnd() const override { return Beside(m_DestCardFound, 0.25f, 0.25f); }
-    Hand MakeGesture() const override { return DragAndDrop(GetCardPosStart(), GetCardPosEnd(), m_Box, {}); }
+    Vector2 GetCardPosEnd() const override { return HandAt(m_DestCardFound, 0.25f, 0.25f); }
+    Hand MakeGesture() const override {
+        return DragAndDrop(GetCardPosStart(), GetCardPosEnd(), m_Box, m_Box->GetGlobalPos() - TopOf(m_Box));
+    }
 
     Card* m_DestCardFound = nullptr;
 
@@ -75,7 +77,7 @@ class MthTutoDeckToBubble final : public MthTutoMoveToBubble {
         return HasBubble() ? MthTutoMoveToBubble::GetCardPosStart() : TopOf(DeckCard(0));
     }
     Vector2 GetCardPosEnd() const override {
-        return HasBubble() ? MthTutoMoveToBubble::GetCardPosEnd() : Beside(m_DestCardFound, 0.25f, -0.5f);
+        return HasBubble() ? MthTutoMoveToBubble::GetCardPosEnd() : HandAt(m_DestCardFound, 0.25f, -0.5f);
     }
     Hand MakeGesture() const override { return HasBubble() ? MthTutoMoveToBubble::MakeGesture() : Drag(DeckCard(0)); }
 

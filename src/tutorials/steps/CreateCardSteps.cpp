@@ -48,7 +48,7 @@ class MthTutoCreateCard final : public CreateCardStep {
     }
 
     bool IsSelectionComplete() const override { return Selected().size() == 1 && Is<CardGroupAdd>(Selected().front()); }
-    Vector2 GetTapCardPos() const override { return Beside(m_Card1Found, 0.5f, -0.5f); }
+    Vector2 GetTapCardPos() const override { return HandAt(m_Card1Found, 0.5f, -0.5f); }
 
     Card* m_Card1Found = nullptr;
 };
@@ -65,7 +65,7 @@ class MthTutoCreateCard2 final : public CreateCardStep {
         });
     }
 
-    static Vector2 TapPosOf(const Card* card) { return Beside(card, -0.333f, -0.333f); }
+    static Vector2 TapPosOf(const Card* card) { return HandAt(card, -0.333f, -0.333f); }
 
     bool IsSelectionComplete() const override { return Selected().size() == 2; }
     Vector2 GetTapCardPos() const override {

@@ -129,7 +129,7 @@ class MthTuto2DeckToDiv final : public DeckToProduct {
     }
 
     Vector2 GetGauffrePos() const override { return Beside(m_BoardCardFound, -0.6f, 1); }
-    Vector2 GetDropPos() const override { return Beside(m_BoardCardFound, -0.5f, 0.5f); }
+    Vector2 GetDropPos() const override { return HandAt(m_BoardCardFound, -0.5f, 0.5f); }
 };
 
 // The box's divisor goes beside the box.
@@ -145,7 +145,7 @@ private:
     }
 
     Vector2 GetGauffrePos() const override { return Beside(m_BoardCardFound, 1, -0.1f); }
-    Vector2 GetDropPos() const override { return Beside(m_BoardCardFound, 1, -0.5f); }
+    Vector2 GetDropPos() const override { return HandAt(m_BoardCardFound, 1, -0.5f); }
 
     // Only the first reminder of a half is hurried.
     void StartPointAndMoveHand() override {

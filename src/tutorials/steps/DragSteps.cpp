@@ -78,9 +78,6 @@ private:
             return FindCardPair(numbers);
         });
     }
-
-    Vector2 GetCardPosStart() const override { return CornerOf(m_CardFound); }
-    Vector2 GetCardPosEnd() const override { return CornerOf(m_OtherCardFound); }
 };
 
 // Two factors above the bar, in a product that begins with the box.
@@ -121,9 +118,6 @@ private:
             return FindCardPair(firstCards);
         });
     }
-
-    Vector2 GetCardPosStart() const override { return CornerOf(m_CardFound); }
-    Vector2 GetCardPosEnd() const override { return CornerOf(m_OtherCardFound); }
 };
 
 // The box from the left to the right; once it is there, the other cards from the right to the left.

@@ -1,6 +1,5 @@
 // Swipes whose result is easier seen than told: the step plays the move on the board, and takes it back.
 
-#include "gui/app/AppStatusManager.h"
 #include "rules/moves/RlRuleAppears1.h"
 #include "rules/moves/RlRuleCreateAOnA.h"
 #include "tutorials/steps/Step.h"
@@ -12,8 +11,6 @@ using namespace board;
 using namespace equation;
 using engine::Vector2;
 using rules::RuleName;
-
-constexpr float kCardSize = gui::AppStatusManager::CardSize;
 
 // Takes its move back at the end of the round, and before anybody else can build on it: at a touch, an undo or its end.
 // The level stores no line meanwhile.
@@ -149,10 +146,11 @@ private:
     }
 
     Vector2 GetCardPosStart() const override {
-        return IsCreateAOnAActive() ? Beside(m_Card3Found, -0.333f, -0.333f) : TopOf(m_CardOne);
+        return IsCreateAOnAActive() ? HandAt(m_Card3Found, -0.333f, -0.333f) : HandAt(m_CardOne, 0, -0.85f);
     }
+    // No farther: a 1 that is pulled clear of its product takes the whole product along.
     Vector2 GetCardPosEnd() const override {
-        return GetCardPosStart() + Vector2{0, IsCreateAOnAActive() ? 0 : 1.2f * kCardSize};
+        return GetCardPosStart() + Vector2{0, IsCreateAOnAActive() ? 0 : 0.9f * m_CardOne->m_WG2.height};
     }
     Hand MakeGesture() const override {
         return IsCreateAOnAActive() ? SimpleTap(GetCardPosStart())

@@ -60,12 +60,8 @@ Vector2 Beside(const Card* card, float widths, float heights) {
     return card->GetGlobalPos() + Scale(card->GetGlobalSize(), {widths, heights});
 }
 
-Vector2 TopOf(const Card* card) {
-    return Beside(card, 0, -0.5f);
-}
-
-Vector2 CornerOf(const Card* card) {
-    return Beside(card, 0, 0);
+Vector2 HandAt(const Card* card, float widths, float heights) {
+    return Beside(card, widths, heights) + Scale(kFingertip, card->m_ZG2) - kFingertip;
 }
 
 Vector2 OnThisScreen(Vector2 place) {

@@ -59,9 +59,12 @@ typename Cards::value_type FirstOf(const Cards& cards, Test test) {
 
 // So many of the card's widths and heights from its top left corner.
 engine::Vector2 Beside(const equation::Card* card, float widths, float heights);
-// The hand points that bring the fingertip onto the upper part of a card, and onto its middle.
-engine::Vector2 TopOf(const equation::Card* card);
-engine::Vector2 CornerOf(const equation::Card* card);
+// The same as a hand point. The hand doesn't shrink with the cards, so this makes up for its reach.
+engine::Vector2 HandAt(const equation::Card* card, float widths, float heights);
+// The hand point for touching the card.
+inline engine::Vector2 TopOf(const equation::Card* card) {
+    return HandAt(card, 0, -0.5f);
+}
 // A place that was chosen on a 4:3 screen, moved as a level's cards are on the present one.
 engine::Vector2 OnThisScreen(engine::Vector2 place);
 

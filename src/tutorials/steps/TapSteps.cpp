@@ -105,7 +105,7 @@ private:
         return bubbles.empty() ? nullptr : bubbles.back();
     }
 
-    Vector2 GetCardPosStart() const override { return Beside(m_CardFound, 0.25f, 0); }
+    Vector2 GetCardPosStart() const override { return HandAt(m_CardFound, 0.25f, 0); }
 };
 
 // A created card that is a term. The deck is taken away, and for its first two seconds the player can only watch.

@@ -85,7 +85,7 @@ private:
     float m_Pause = 0;
 };
 
-// Asks in words, until the left side is down to one zero; then a hand points at the right side, until that has none.
+// Asks in words, until the left side is down to one zero; then a hand points at the right side's, until that has none.
 class MthTuto2CleanBothSides final : public MthTutoTextArrow {
 public:
     void StartAction() override {
@@ -97,7 +97,8 @@ public:
 
     bool DoAction() override {
         m_Hand.DoAction();
-        if (m_ZeroKilled) return true;
+        // While the step is held back the zero has no place yet.
+        if (m_ZeroKilled || !m_IsEnabled) return true;
         if (CountZeros(RightSide()) == 0) {
             m_ZeroKilled = true;
             Clear();
@@ -117,9 +118,12 @@ public:
     }
 
 private:
+    // From the corner of its picture to just beyond its fingertip.
+    static constexpr Vector2 kReachOfAttentionHand{132, 50};
+
     void StartPayAttention() {
         auto hand = std::make_unique<MthTuto2PayAttentionAnim>();
-        hand->m_StartPos = OnThisScreen({615, 320});
+        hand->m_StartPos = Beside(NumbersIn(RightSide(), 0).front(), 0, 0.5f) - kReachOfAttentionHand;
         m_Hand.Play(std::move(hand));
     }
 

@@ -1,0 +1,463 @@
+// Every tutorial on the game's own play screen: in a small level, and in each shipped level that names it.
+// With DUZAVUR_FILM set in the environment, the telling frames of each go to screenshots/lessons/ in the build folder.
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <set>
+
+#include "board/animations/ActionBlockInput.h"
+#include "engine/core/Strings.h"
+#include "gui/app/AppStatusManager.h"
+#include "gui/screen/GUIUtility.h"
+#include "gui/text/TextManager.h"
+#include "shell/support/CopyingChild.h"
+#include "shell/support/Lessons.h"
+#include "shell/support/PlayTable.h"
+#include "shell/support/Solutions.h"
+#include "tutorials/MthTutoBk.h"
+
+namespace test {
+namespace {
+
+using namespace engine;
+using shell::LevelShortcut;
+using testing::Contains;
+
+constexpr BenchSettings kWide{.width = 1366, .height = 768};
+constexpr int kMostGestures = 8;
+// The longest scene between cinema bars is over by then.
+constexpr float kSecondsOfAnyScene = 14;
+
+// The game from the first frame of a level on, when its cards have not come in yet.
+class Classroom : public PlayTable {
+public:
+    explicit Classroom(const LevelShortcut& level, BenchSettings window = {}) : PlayTable(app), app(window) {
+        level.Start();
+        app.RunFrames();
+        Rules().GestureTaken.Add(app, [this](const rules::RlRuleBase& rule) { movesMade.insert(rule.m_Name); });
+    }
+    explicit Classroom(std::string_view tutorial) : Classroom(LessonOf(tutorial).SmallLevel()) {}
+
+    bool Says(std::string_view key) const { return app.Drawn().HasText(gui::TextManager::Instance().Get(key)); }
+    bool ShowsAHand() const {
+        return std::ranges::any_of(std::array{"HandPoint", "HandDrag", "HandClick"},
+                                   [this](const char* hand) { return Shows(hand); });
+    }
+    void Await(const char* picture) {
+        ASSERT_TRUE(app.RunUntil([&] { return Shows(picture); })) << picture;
+    }
+
+    // Copies until the hand has made it change something with a whole move. Answers whether it came to that.
+    bool CopyUntilAMoveIsMade(CopyingChild& child) {
+        const auto table = [this] { return Equation() + Deck(); };
+        const std::string before = table();
+        movesMade.clear();
+        for (int gesture = 0; gesture < kMostGestures && child.CopyTheHand(); ++gesture) {
+            if (!movesMade.empty() && !Level().IsMoveHalfDone() && table() != before) return true;
+        }
+        return false;
+    }
+
+    void Film(std::string_view name) {
+        if (!std::getenv("DUZAVUR_FILM")) return;
+        const int width = RoundToInt(gui::GUIUtility::DeviceSize().x);
+        app.Screenshot(fmt::format("lessons/{}.{}.{}", ReplaceAll(name, "/", "_"), width, m_Frames++));
+    }
+
+    TestApp app;
+    std::set<std::string> movesMade;
+
+private:
+    int m_Frames = 0;
+};
+
+class EveryTutorial : public testing::TestWithParam<Lesson> {
+protected:
+    static bool HasHand() { return !GetParam().moves.empty(); }
+
+    // By their names; the small one first.
+    static std::vector<std::pair<std::string, LevelShortcut>> Levels() {
+        std::vector<std::pair<std::string, LevelShortcut>> levels{{"small", GetParam().SmallLevel()}};
+        for (const std::string& place : GetParam().ShippedLevels())
+            levels.emplace_back(place, LevelShortcut::Parse(place));
+        return levels;
+    }
+
+    static void ExpectPlayable(Classroom& room) {
+        if (HasHand()) {
+            CopyingChild child{room.app, CopyingChild::kHasty};
+            EXPECT_TRUE(room.CopyUntilAMoveIsMade(child)) << room.Equation();
+        } else {
+            room.app.RunFor(kSecondsOfAnyScene);
+            EXPECT_EQ(room.Leftovers(), "");
+            EXPECT_TRUE(room.Level().m_DeckIsVisible);
+        }
+    }
+};
+
+class EveryHand : public EveryTutorial {};
+
+TEST_P(EveryHand, TeachesItsMoveToAChildWhoOnlyCopiesIt) {
+    for (const auto& [name, level] : Levels()) {
+        for (const BenchSettings window : {BenchSettings{}, kWide}) {
+            for (const CopyingChild::Manner manner : {CopyingChild::kHasty, CopyingChild::kCareful}) {
+                SCOPED_TRACE(fmt::format("{} at {}, in {} s", name, window.width, manner.secondsOfDrag));
+                Classroom room{level, window};
+                CopyingChild child{room.app, manner};
+                if (manner.secondsOfDrag < 1) child.onSight = [&] { room.Film(GetParam().tutorial + "." + name); };
+
+                EXPECT_TRUE(room.CopyUntilAMoveIsMade(child)) << room.Equation();
+                if (level.typed) {
+                    int gestures = 0;
+                    while (gestures < kMostGestures && child.CopyTheHand()) ++gestures;
+                    EXPECT_EQ(SortedText(room.Level().GetEqtLine()), GetParam().end);
+                    EXPECT_LT(gestures, kMostGestures) << "the hand goes on for ever";
+                }
+                EXPECT_THAT(room.movesMade, testing::IsSubsetOf(Split(GetParam().moves, ' ')));
+            }
+        }
+    }
+}
+
+// The moments fall into each part of a scene, and of a hand's first round.
+constexpr std::array kMoments{0.2f, 0.7f, 1.5f, 2.7f, 3.6f, 3.9f, 4.4f, 5.2f, 7.0f, 10.5f};
+
+TEST_P(EveryTutorial, LeavesAPlayableLevelAfterARestartOrEscapeAtAnyMoment) {
+    const LevelShortcut level = GetParam().SmallLevel();
+    Classroom room{level};
+    for (const float moment : kMoments) {
+        SCOPED_TRACE(moment);
+        room.Enter(level);
+        room.app.RunFor(moment);
+        room.PressButton("ReplayLevel");
+        room.app.RunFrames(2);
+        ExpectPlayable(room);
+
+        room.Enter(level);
+        room.app.RunFor(moment);
+        room.app.PressKey(Key::Escape);
+        ASSERT_TRUE(room.app.RunUntilScene("ScMenuLevel"));
+        room.app.RunFor(1);
+        EXPECT_TRUE(board::ActionBlockInput::IsUnblockedInput());
+    }
+    room.Enter(level);
+    ExpectPlayable(room);
+}
+
+TEST_P(EveryTutorial, LetsTheSolutionBeShownAtAnyMoment) {
+    for (const std::string& place : GetParam().ShippedLevels()) {
+        Classroom room{LevelShortcut::Parse(place)};
+        for (const float moment : kMoments) {
+            SCOPED_TRACE(fmt::format("{} after {} s", place, moment));
+            room.Enter(LevelShortcut::Parse(place));
+            room.app.RunFor(moment);
+            room.WatchSolution();
+            EXPECT_TRUE(board::LevelFunc::IsWon()) << room.Equation();
+        }
+    }
+}
+
+// Also in the middle of a move that takes several gestures.
+TEST_P(EveryHand, TeachesAgainAfterAnUndoAtAnyMoment) {
+    const LevelShortcut level = GetParam().SmallLevel();
+    Classroom room{level};
+    CopyingChild child{room.app, CopyingChild::kHasty};
+    for (const float moment : kMoments) {
+        SCOPED_TRACE(moment);
+        room.Enter(level);
+        const std::string start = room.Equation();
+        ASSERT_TRUE(child.CopyTheHand());
+        room.app.RunFor(moment);
+        // Turning a card of the deck is nothing to take back.
+        if (!room.IsButtonActive("UndoMove")) continue;
+        room.PressButton("UndoMove");
+        room.app.RunFor(0.2f);
+        EXPECT_EQ(room.Equation(), start);
+        EXPECT_EQ(room.Moves(), 0);
+        ExpectPlayable(room);
+    }
+}
+
+void ExpectSpeechInItsBubbleAndOffTheCards(const Classroom& room) {
+    const std::vector<DrawCommand>& drawn = room.app.Drawn().commands;
+    for (const DrawCommand& picture : room.app.Drawn().Pictures("tuto1")) {
+        const DrawCommand& words = *(std::ranges::find(drawn, picture) + 1);
+        EXPECT_LE(words.rect.width, 0.83f * picture.Bounds().width) << words.Text();
+        EXPECT_LE(words.rect.height, 0.79f * picture.Bounds().height) << words.Text();
+
+        const Rect bubble = gui::GUIUtility::AdaptScreenToIpadR(picture.Bounds());
+        const Rect screen = Rect::At({}, gui::GUIUtility::IpadScreen()).Grown(1);
+        EXPECT_TRUE(screen.Contains(bubble.Position()) && screen.Contains(bubble.Position() + bubble.Size()));
+        for (const equation::Card* card : room.Level().GetEqtLine()->GetEqCard()) {
+            EXPECT_FALSE(bubble.Overlaps(card->m_WG2.Grown(-2))) << Write(card);
+        }
+    }
+}
+
+TEST_P(EveryTutorial, KeepsItsSpeechInItsBubbleAndOffTheCards) {
+    using gui::Language;
+    for (const auto& [name, level] : Levels()) {
+        for (const auto& [window, language] : {std::pair{BenchSettings{}, Language::German},
+                                               {BenchSettings{}, Language::Japanese},
+                                               {kWide, Language::German},
+                                               {kWide, Language::Japanese}}) {
+            const std::string scene =
+                fmt::format("{}.{}.{}", GetParam().tutorial, name, gui::TextManager::GetExtension(language));
+            SCOPED_TRACE(fmt::format("{} at {}", scene, window.width));
+            Classroom room{level, window};
+            room.app.Resolve<gui::AppStatusManager>().SetCurrentLanguage(language);
+            for (const float seconds : {1.8f, 2.4f}) {
+                room.app.RunFor(seconds);
+                ExpectSpeechInItsBubbleAndOffTheCards(room);
+                room.Film(scene);
+            }
+        }
+    }
+}
+
+std::vector<Lesson> LessonsWithAHand() {
+    std::vector<Lesson> lessons = Lessons();
+    std::erase_if(lessons, [](const Lesson& lesson) { return lesson.moves.empty(); });
+    return lessons;
+}
+
+const auto kByName = [](const testing::TestParamInfo<Lesson>& lesson) { return lesson.param.tutorial; };
+INSTANTIATE_TEST_SUITE_P(, EveryTutorial, testing::ValuesIn(Lessons()), kByName);
+INSTANTIATE_TEST_SUITE_P(, EveryHand, testing::ValuesIn(LessonsWithAHand()), kByName);
+
+// --- The registry
+
+TEST(Tutorials, AllHaveALesson) {
+    std::vector<std::string_view> names;
+    for (const Lesson& lesson : Lessons()) names.push_back(lesson.tutorial);
+    EXPECT_THAT(tutorials::MthTutoBk::Names(), testing::UnorderedElementsAreArray(names));
+}
+
+TEST(Tutorials, ALevelThatNamesAnUnknownOnePlaysWithout) {
+    for (const std::string name : {"MthTuto2Kill0s", "mthtutokill0s"}) {
+        Classroom room{Lesson{name, "", LessonOf("MthTutoKill0s").level}.SmallLevel()};
+        EXPECT_FALSE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 8));
+        EXPECT_THAT(room.app.Logs(), Contains(testing::Field(&LogEntry::message, "Tuto (" + name + ") not found")));
+    }
+}
+
+// --- The round of the hand
+
+LevelShortcut On(std::string tutorial, LevelText level) {
+    level.bestSolution = "0";
+    return Lesson{std::move(tutorial), "", std::move(level)}.SmallLevel();
+}
+
+TEST(Tutorials, TheHandHidesUnderATouchAndComesBackASecondAfterIt) {
+    Classroom room{"MthTutoXmXTo0"};
+    room.Await("HandDrag");
+    room.Press(Vector2{500, 700});
+    room.app.RunFrames(2);
+    EXPECT_FALSE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 5));
+    room.Release();
+    EXPECT_FALSE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 0.9f));
+    EXPECT_TRUE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 0.5f));
+}
+
+TEST(Tutorials, NoHandComesToAPlayerWhoWasQuicker) {
+    Classroom room{"MthTutoXmXTo0"};
+    room.app.RunFor(1);
+    room.app.Drag(room.At("a"), room.At("-a"));
+    EXPECT_FALSE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 8));
+    EXPECT_EQ(room.Moves(), 1);
+}
+
+TEST(Tutorials, CompetingMovesAreOffUntilTheMoveIsMadeAlsoUnderASpeech) {
+    LevelText level{.equation = "x + a = 2 + 3", .rules = "NAddN:manual ChangeSide", .inLine = true};
+    level.adjust = [](auto& prototype) {
+        prototype.m_NewPowerKey = "NewPower.NAddN";
+        prototype.m_DelayBeforeCardApparition = 3;
+    };
+    Classroom room{On("MthTutoNAddN", level)};
+    const auto mayCarry = [&] { return room.Rules().IsRuleActive("ChangeSide"); };
+    EXPECT_FALSE(room.app.RunUntil(mayCarry, 10));
+    room.Drag("2", "3");
+    room.app.RunFor(0.5f);
+    EXPECT_TRUE(mayCarry());
+    room.Undo();
+    EXPECT_FALSE(mayCarry());
+}
+
+TEST(Tutorials, ShowNoHandOnABoardThatLacksTheirMove) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"MthTutoKill0s", "x + a = 0 + b", ""},
+        {"MthTutoXmXTo0", "x + b + a + -a = c", ""},
+        {"MthTutoTurn", "x + a = b", ""},
+        {"MthTutoKill1", "x + 1 = b", ""},
+        {"MthTutoADivA", "x*b/a*a = c", ""},
+        {"MthTutoDeckToDiv", "a*x/b = c", "a"},
+        {"MthTutoDeckToDiv", "a*x = c", "c"},
+        {"MthTutoDeckToMult", "b*x/a = c", "a"},
+        {"MthTutoChangeSide", "a = x + 0", ""},
+        {"MthTutoTurnInMult", "x + a = -1*a*b + -1*3*a + -1*a/b", ""},
+        {"MthTutoNAddN", "x + 2 + 0 = 3", ""},
+        {"MthTutoNMultN", "x*2 + x*3/2 = 2*3", ""},
+        {"MthTutoNAAddNA", "2*x + 3*a + 2*3 = 3*x", ""},
+        {"MthTutoSplitN", "4*x = 6", ""},
+        {"MthTutoDistribute", "(x + b)*a = c", ""},
+        {"MthTutoFactorizeDiv", "(x/2 + b/2) = c", ""},
+        {"MthTutoCreateCard", "(a + b + c)*x = c*(a - b)", ""},
+        {"MthTutoCreateCard2", "x/a*b = c", "a b"},
+        {"MthTutoAntiCreateCard", "x + a = c", ""},
+        {"MthTutoMoveToBubble", "(a*x) + (b*x) = c", ""},
+        {"MthTutoAppears1", "x + a = 2*x", ""},
+        {"MthTutoCreateAOnA", "1*x + x/2 = a", ""},
+    };
+    for (const auto& [tutorial, equation, deck] : cases) {
+        Classroom room{On(tutorial, {.equation = equation, .deck = deck, .inLine = true})};
+        EXPECT_FALSE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 6)) << tutorial << " on " << equation;
+    }
+}
+
+TEST(Tutorials, ADeckCardMustBeTurnedBeforeItCanBeAdded) {
+    Classroom room{"MthTutoTurn"};
+    room.AwaitStart();
+    EXPECT_FALSE(room.Rules().IsRuleActive("DeckToAdd"));
+    room.Tap("deck:a");
+    EXPECT_TRUE(room.Rules().IsRuleActive("DeckToAdd"));
+}
+
+// --- Moves that the hand really plays
+
+TEST(Tutorials, APlayedMoveShowsOnTheBoardAndLeavesNoTrace) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"MthTutoAppears1", "a + 0 + 0 = x + x", "a + 0 = x*1 + x"},
+        {"MthTutoCreateAOnA", "x/2 + b*1*x/c + 0 + 0 = a", "x/2 + b*?*x/c*? + 0 = a"},
+    };
+    for (const auto& [tutorial, first, played] : cases) {
+        SCOPED_TRACE(tutorial);
+        Classroom room{On(tutorial, {.equation = first, .rules = "Kill0:manual", .inLine = true})};
+        const auto awaitPlayedMove = [&] {
+            EXPECT_TRUE(room.app.RunUntil([&] { return room.Equation() == played; })) << room.Equation();
+            room.app.RunFor(0.4f);
+            EXPECT_EQ(room.Moves(), 1);
+        };
+        room.app.RunFor(1);
+        room.Tap("0");
+        const std::string second = room.Equation();
+
+        awaitPlayedMove();
+        room.app.RunFor(1.2f);
+        EXPECT_EQ(room.Equation(), second) << "by itself";
+
+        awaitPlayedMove();
+        room.Press(Vector2{500, 700});
+        room.app.RunFrames(2);
+        EXPECT_EQ(room.Equation(), second) << "at a touch";
+        room.Release();
+        room.app.RunFor(0.5f);
+
+        room.Tap("0");
+        room.Undo();
+        EXPECT_EQ(room.Equation(), second) << "no line was stored meanwhile";
+        awaitPlayedMove();
+        room.Undo();
+        EXPECT_EQ(room.Equation(), first);
+        EXPECT_EQ(room.Moves(), 0);
+        EXPECT_EQ(room.Leftovers(), "");
+    }
+}
+
+// --- Tutorials without a hand to copy
+
+TEST(Tutorials, WordsStayUntilThePlayerHasDoneWhatTheyAskAndComeBackWithAnUndo) {
+    using Deed = void (*)(Classroom&);
+    const std::tuple<const char*, const char*, Deed> cases[] = {
+        {"MthTutoGoal2", "Tuto2.BulleLvl5", [](Classroom& room) { room.Tap("0"); }},
+        {"MthTutoCleanBothSides", nullptr, [](Classroom& room) { room.Tap("right:0"); }},
+        {"MthTutoTooManyBoxes", nullptr, [](Classroom& room) { room.Drag("x", "-x"); }},
+        {"MthTutoTurnOnlyCard", nullptr, [](Classroom& room) { room.DoubleTap("-a"); }},
+        {"MthTutoNaddNToN", nullptr, [](Classroom& room) { room.Drag("2", "3"); }},
+        {"MthTutoNAaddNAToNA", nullptr, [](Classroom& room) { room.Drag("2", "3"); }},
+        {"MthTutoXdivXTo1", nullptr, [](Classroom& room) { room.Drag("a#2", "a"); }},
+    };
+    for (const auto& [tutorial, ownKey, deed] : cases) {
+        SCOPED_TRACE(tutorial);
+        const char* key = ownKey ? ownKey : tutorial;
+        Classroom room{tutorial};
+        room.app.RunFor(20);
+        EXPECT_TRUE(room.Says(key));
+        deed(room);
+        room.app.RunFor(0.2f);
+        EXPECT_FALSE(room.Says(key)) << room.Equation();
+        room.Undo();
+        room.app.RunFor(0.3f);
+        EXPECT_TRUE(room.Says(key));
+    }
+}
+
+TEST(Tutorials, TheWordsForBothSidesGiveWayToAHandThatPointsRight) {
+    Classroom room{"MthTutoCleanBothSides"};
+    room.AwaitStart();
+    room.Tap("left:0");
+    EXPECT_FALSE(room.Says("MthTutoCleanBothSides"));
+    EXPECT_TRUE(room.Shows("HandPayAttention"));
+    room.Film("MthTutoCleanBothSides.small");
+    room.Tap("right:0");
+    EXPECT_FALSE(room.Shows("HandPayAttention"));
+}
+
+TEST(Tutorials, TheHandThatPointsRightStopsShortOfTheZero) {
+    Classroom room{On("MthTutoCleanBothSides", {"x + 0 = a + 0"})};
+    room.Await("HandPayAttention");
+    const Rect hand = room.app.Drawn().Pictures("HandPayAttention").at(0).rect;
+    const Rect zero = room.CardAt("right:0")->m_WG2;
+    EXPECT_FALSE(hand.Overlaps(zero));
+    EXPECT_TRUE(hand.Moved({40, 0}).Overlaps(zero));
+}
+
+TEST(Tutorials, OnlyACardThatCancelsNothingOnTheRightIsExplained) {
+    Classroom room{"MthTutoAddOnWrongSide"};
+    room.AwaitStart();
+    for (const auto& [card, isError] : {std::pair{"deck:-b", false}, {"deck:a", true}}) {
+        room.Drag(card, room.EmptySpot(Table::Side::Right));
+        room.app.RunFor(1.2f);
+        EXPECT_EQ(room.Says("MthTutoAddOnWrongSide"), isError) << room.Equation();
+    }
+    room.Film("MthTutoAddOnWrongSide.small");
+    room.Undo();
+    EXPECT_FALSE(room.Says("MthTutoAddOnWrongSide"));
+}
+
+TEST(Tutorials, TheSlashCrossesTheFirstOfTwoEqualCards) {
+    Classroom room{"MthTutoNinja2Sides"};
+    room.Await("HandDrag");
+    const float start = room.app.Drawn().Pictures("HandDrag").at(0).rect.x;
+    room.app.RunFor(0.2f);
+    EXPECT_LT(start, room.CardAt("left:a")->m_WG2.x);
+    EXPECT_GT(room.app.Drawn().Pictures("HandDrag").at(0).rect.x, room.At("left:a").x);
+}
+
+TEST(Tutorials, AScenePlaysBetweenBarsSpeaksInSightAndThenLetsThePlayerPlay) {
+    for (const auto& [tutorial, key] :
+         {std::pair{"MthTuto2SeeBothSide", "Tuto2.SeeOtherSide"}, {"MthTutoXTransformation", "Tuto2.TransformX"}}) {
+        SCOPED_TRACE(tutorial);
+        Classroom room{LessonOf(tutorial).SmallLevel(), {.width = 1920, .height = 1080}};
+        room.app.RunFor(1.2f);
+        EXPECT_TRUE(room.Screen().AreCinemaBarsShown());
+        EXPECT_EQ(room.Shows("Fond6a"), std::string_view{tutorial} == "MthTuto2SeeBothSide");
+
+        ASSERT_TRUE(room.app.RunUntil([&] { return room.Says(key); }));
+        EXPECT_LT(room.app.Drawn().FindText(gui::TextManager::Instance().Get(key))->Bounds().YMax(), 1080 * 7 / 8);
+        ASSERT_TRUE(room.app.RunUntil([&] { return !room.Screen().AreCinemaBarsShown(); }));
+        room.Tap("0");
+        EXPECT_EQ(room.Moves(), 1);
+        EXPECT_FALSE(room.Shows("Fond6a"));
+    }
+}
+
+TEST(Tutorials, EveryBoxBecomesTheLetter) {
+    Classroom room{"MthTutoXTransformation"};
+    room.app.RunFor(kSecondsOfAnyScene);
+    for (const char* box : {"x", "-x"}) EXPECT_EQ(room.CardAt(box)->m_CardType, equation::CardType::Transparent);
+}
+
+}  // namespace
+}  // namespace test

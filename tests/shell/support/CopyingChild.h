@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "engine/support/TestBench.h"
+
+namespace test {
+
+// A player who knows no rule and no card. It sees in the drawn frames where the teaching hand presses and lifts,
+// waits until the hand has gone, and does the same: a little off, and at its own pace.
+class CopyingChild {
+public:
+    struct Manner {
+        engine::Vector2 miss;  // in reference units
+        float secondsOfDrag;
+    };
+
+    static constexpr Manner kHasty{{8, -8}, 0.5f};
+    static constexpr Manner kCareful{{-8, 8}, 1.8f};
+
+    CopyingChild(TestBench& bench, Manner manner) : m_Bench(bench), m_Manner(manner) {}
+
+    // Answers false when no hand has pressed anything for a long while.
+    bool CopyTheHand();
+
+    // Called in the frames that tell the story: as the hand presses, and as it has lifted after a drag.
+    std::function<void()> onSight = [] {};
+
+private:
+    // In device pixels.
+    struct Touch {
+        engine::Vector2 down;
+        engine::Vector2 up;
+        float seconds;
+    };
+
+    std::optional<engine::Vector2> FingertipOf(std::string_view hand) const;
+    std::optional<engine::Vector2> PressingFingertip() const;
+    std::vector<Touch> Watch();
+
+    TestBench& m_Bench;
+    Manner m_Manner;
+};
+
+}  // namespace test
