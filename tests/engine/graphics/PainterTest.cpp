@@ -85,6 +85,13 @@ TEST(Painter, TrianglesOfAMeshMeetWithoutASeam) {
     EXPECT_TRUE(Shows(plain, 90, 50, kBlack));
     mesh.texture = Quarters();
     EXPECT_TRUE(Shows(Painted({mesh}), 70, 30, {0, 0.5f, 0}));
+
+    // No parallelogram any more, and so painted as two.
+    mesh.texture = nullptr;
+    mesh.triangles[1].position.x = 70;
+    const Image kite = Painted({mesh});
+    for (int at = 10; at < 88; ++at) ASSERT_TRUE(Shows(kite, at, at, Color::Gray(0.5f)));
+    EXPECT_TRUE(Shows(kite, 85, 15, kBlack));
 }
 
 TEST(Painter, AMeshBlendsTheColoursOfItsCornersAndRepeatsItsPicture) {
