@@ -19,10 +19,12 @@ void Collect(SceneObject& object, std::vector<Control*>& controls) {
     if (!rect || !object.IsActiveSelf() || rect->GetPlacement().absent) return;
     for (Widget* widget : object.GetComponents<Widget>()) {
         if (!widget->IsRunning() || !widget->StopsPointer()) continue;
+        Control* const control = dynamic_cast<Control*>(widget);
+        // This runs in every frame of typing, and most pictures are too small to be worth a pen.
+        if (!control && rect->Width() * rect->PixelsPerUnit() < Screen::Size().x - 1) continue;
         const CanvasPen pen = rect->Pen();
         if (!pen.touchable) return;
         if (CoversTheScreen(pen)) controls.clear();
-        Control* const control = dynamic_cast<Control*>(widget);
         if (control && control->IsInteractable()) controls.push_back(control);
     }
     for (SceneObject* child : object.Children()) {

@@ -12,7 +12,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Picture.h"
 
-// The words in which a screen describes itself. docs/screens.md shows them at work.
+// The words in which a screen describes itself. docs/canvas.md shows them at work.
 namespace engine::ui {
 
 class Node;

@@ -66,7 +66,7 @@ Node Buttons() {
 }
 
 Node RoundButtons() {
-    return Shelf("Round buttons", {61, 56}, 58, {
+    return Shelf("Round buttons", {56, 56}, 58, {
         RoundButton("Play", Tone::Primary, "Icons/Launch"),
         RoundButton("Back", Tone::Secondary, "Icons/Back"),
         RoundButton("Tick", Tone::Yes, "Icons/Tick"),
@@ -133,7 +133,7 @@ Node Plates() {
                 Stack("Empty").Plate(kChalkCodeBox).Size(64, 80),
             }),
         }).Plate(kBlackboard),
-        Column("Sky", {.padding = 12, .gap = 36}, {
+        Column("Sky", {.padding = {0, 12, 10}, .gap = 28}, {
             Speech("Speech", kLabel, "Corvane.Profiles.Empty"),
             NamePlate("NamePlate").Says("Oskar"),
         }).Plate(kNightPanel),
