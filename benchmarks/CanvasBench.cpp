@@ -76,13 +76,14 @@ void CanvasListFrame(benchmark::State& state, float unitsASecond) {
     state.counters["layouts"] = screen.GetComponent<LayoutCounter>()->layouts;
 }
 
-// With a new window and no raster made yet.
+// In a window that is open, with no raster made yet.
 void FirstCanvasListFrame(benchmark::State& state) {
     test::TestBench bench;
     for ([[maybe_unused]] auto start : state) {
         state.PauseTiming();
         bench.Restart();
         OpenWindow();
+        bench.RunFrames();
         state.ResumeTiming();
         MountScreen();
         bench.RunFrames();

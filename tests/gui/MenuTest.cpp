@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <malloc.h>
 
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Node.h"
 #include "engine/core/Errors.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
@@ -197,6 +199,27 @@ TEST_F(Menus, WithoutFadingThereIsNoFader) {
     EXPECT_EQ(Scenes::Active().Name(), kOptions);
     EXPECT_FALSE(SceneObject::Find("FaderGO"));
     EXPECT_EQ(SceneAfterFading(), kOptions);
+}
+
+TEST_F(Menus, TheFadeFreezesTheGamesCanvasesAndLeavesTheHostsAlone) {
+    std::string clicked;
+    const auto mount = [&](std::string name, int depth, Vector2 corner) -> SceneObject& {
+        ui::Node button = ui::Text(name, {}).Says(name).At(corner).Size(90, 90).OnClick([&, name] { clicked += name; });
+        return Mount(ui::Layer("Canvas", depth, {button}), Scenes::Kept());
+    };
+    SceneObject& game = mount("Game", depth::kGameCanvas, kLeft);
+    SceneObject& host = mount("Host", depth::kDialog, kRight);
+    bench.RunFrames();
+    CurrentMenu().LoadScene(kOptions);
+    bench.Tap(Vector2{20, 384});
+    bench.Tap("Host");
+    EXPECT_EQ(clicked, "Host");
+
+    game.Destroy();
+    host.Destroy();
+    bench.RunFrames();
+    EXPECT_TRUE(bench.Drawn().HasText("Game"));
+    EXPECT_FALSE(bench.Drawn().HasText("Host"));
 }
 
 TEST_F(Menus, ASecondRequestDuringTheFadeReplacesTheFirst) {

@@ -12,6 +12,9 @@
 namespace engine {
 namespace {
 
+// Nothing of a list's row sticks out further than this, so rows that are further from sight are not even walked.
+constexpr float kReachOfARow = 400;
+
 void ApplyEffects(const std::vector<IDrawEffect*>& effects, std::size_t first, const CanvasPen& pen) {
     std::vector<DrawCommand>& frame = Display::CurrentFrame().commands;
     std::vector<DrawCommand> own(frame.begin() + static_cast<std::ptrdiff_t>(first), frame.end());
@@ -132,8 +135,11 @@ void Canvas::Draw(const CanvasRect& rect, const CanvasPen& pen) {
         for (Widget* widget : rect.m_Widgets) widget->Draw(pen);
         if (!rect.m_Effects.empty()) ApplyEffects(rect.m_Effects, first, pen);
     }
+    const bool isList = pen.clip && rect.Placed().arrangement != Arrangement::Stack;
     for (const CanvasRect* child : rect.m_Children) {
-        if (!child->m_Canvas && !child->Placed().absent) Draw(*child, child->PenBelow(pen, rect.m_ChildShift));
+        if (child->m_Canvas || child->Placed().absent) continue;
+        const CanvasPen below = child->PenBelow(pen, rect.m_ChildShift);
+        if (!isList || pen.clip->Grown(kReachOfARow * pen.pixelsPerUnit).Overlaps(below.Bounds())) Draw(*child, below);
     }
 }
 

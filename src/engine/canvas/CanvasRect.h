@@ -20,6 +20,8 @@ class Widget;
 // The object's own scale and angle act about the pivot, and never touch the layout.
 class CanvasRect final : public Component {
 public:
+    using WithoutFrameHooks = CanvasRect;
+
     // The object's, which gets one if it has none.
     static CanvasRect& Of(SceneObject& object);
 

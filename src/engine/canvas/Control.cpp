@@ -1,5 +1,7 @@
 #include "engine/canvas/Control.h"
 
+#include <algorithm>
+
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/scene/SceneObject.h"
@@ -7,11 +9,18 @@
 namespace engine {
 
 bool Control::IsInteractable() const {
-    for (const SceneObject* object = &Object(); object; object = object->Parent()) {
-        const CanvasGroup* group = object->GetComponent<CanvasGroup>();
-        if (group && group->IsEnabled() && !group->interactable) return false;
+    const SceneObject* top = &Object();
+    while (top->Parent()) top = top->Parent();
+    if (m_GroupsTop.Get() != top || m_GroupsRevision != top->Revision()) {
+        m_GroupsTop = top;
+        m_GroupsRevision = top->Revision();
+        m_Groups.clear();
+        for (const SceneObject* object = &Object(); object; object = object->Parent()) {
+            const CanvasGroup* const group = object->GetComponent<CanvasGroup>();
+            if (group && group->IsEnabled()) m_Groups.push_back(group);
+        }
     }
-    return m_Interactable;
+    return m_Interactable && std::ranges::all_of(m_Groups, &CanvasGroup::interactable);
 }
 
 bool Control::IsUnder(const PointerData& pointer) const {

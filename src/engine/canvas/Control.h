@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class CanvasGroup;
+
 // One finger, or the mouse, on a canvas. Device pixels with y up, as Input has them; see CanvasRect::ToLocal.
 struct PointerData {
     Vector2 position{};
@@ -49,6 +51,10 @@ public:
 private:
     bool m_Interactable = true;
     bool m_IsSurface = false;
+    // Every button asks in every frame, so the groups above are looked for only when the tree has changed.
+    mutable std::vector<const CanvasGroup*> m_Groups;
+    mutable Ref<const SceneObject> m_GroupsTop;
+    mutable unsigned m_GroupsRevision = 0;
 };
 
 }  // namespace engine

@@ -40,6 +40,8 @@ struct TextStyle {
 // The pointer goes through it.
 class Label : public Widget {
 public:
+    using WithoutFrameHooks = Label;
+
     explicit Label(const TextStyle& style = {}) : m_Style(style) {}
 
     // With its tags, if it is rich. A key that the canvas's text source doesn't know shows as it is.

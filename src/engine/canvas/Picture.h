@@ -30,6 +30,8 @@ enum class FillFrom { Left, Right, Bottom, Top, Clockwise };
 // Draws a texture over its rectangle, and stops the pointer there. Without a texture it draws nothing.
 class Picture : public Widget {
 public:
+    using WithoutFrameHooks = Picture;
+
     explicit Picture(const PictureStyle& style = {}, PictureFit fit = PictureFit::Stretch);
 
     const Texture* GetTexture() const { return m_Texture; }

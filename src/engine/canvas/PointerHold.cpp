@@ -41,7 +41,8 @@ PointerHold::PointerHold(const Touch& finger, CanvasRect& hit, std::span<const s
 }
 
 bool PointerHold::Involves(const Control& control) const {
-    return m_Dragged.Get() == &control || std::ranges::count(m_Pressed, &control, &Ref<Control>::Get) > 0;
+    // Those that are pressed are candidates too, or else the one that is dragged.
+    return m_Dragged.Get() == &control || std::ranges::count(m_Candidates, &control, &Ref<Control>::Get) > 0;
 }
 
 void PointerHold::Press() {

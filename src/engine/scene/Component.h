@@ -16,6 +16,10 @@ class SceneObject;
 // Its tasks and listeners fall silent the moment it is destroyed, and end just before OnDisable and OnDestroy.
 class Component : public Mortal, public Owner {
 public:
+    // A class of which there are thousands, and which has no Start and no hook of the frame, names itself here.
+    // The loop then passes it over, but not the classes that derive from it.
+    using WithoutFrameHooks = void;
+
     virtual ~Component() = default;
 
     // Not yet in the constructor.
@@ -66,6 +70,7 @@ private:
     // Knows the component's own class, for services that are given only to that class.
     void (*m_Injector)(Component&, Container&) = nullptr;
     std::unique_ptr<Owner> m_Routines;
+    bool m_HasFrameHooks = true;
     bool m_Enabled = true;
     bool m_Created = false;
     bool m_SwitchedOn = false;

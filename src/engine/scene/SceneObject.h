@@ -90,6 +90,7 @@ public:
     T& AddComponent(Arguments&&... arguments) {
         auto component = std::make_unique<T>(std::forward<Arguments>(arguments)...);
         T& added = *component;
+        static_cast<Component&>(added).m_HasFrameHooks = !std::same_as<typename T::WithoutFrameHooks, T>;
         Attach(std::move(component), [](Component& self, Container& from) { from.Inject(static_cast<T&>(self)); });
         return added;
     }

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <ranges>
+#include <span>
+#include <typeindex>
+#include <unordered_map>
 
 #include "engine/core/Errors.h"
 #include "engine/core/StaticReset.h"
@@ -12,13 +15,21 @@
 namespace engine {
 namespace {
 
+// The components of one class, among the first so many of all.
+struct Search {
+    std::vector<Component*> found;
+    std::size_t searched = 0;
+};
+
 struct World {
     std::unique_ptr<Scene> kept;
     std::vector<std::unique_ptr<Scene>> scenes;
     Ref<Scene> chosen;
-    // Both in the order of creation. Hooks append to them, so they are walked by index.
+    // All three in the order of creation. Hooks append to them, so they are walked by index.
     std::vector<std::unique_ptr<SceneObject>> objects;
     std::vector<Component*> components;
+    std::vector<Component*> withFrameHooks;
+    std::unordered_map<std::type_index, Search> searches;
     Event<const std::string&> loaded;
     Event<const std::string&> unloaded;
     int hooksOnStack = 0;
@@ -189,10 +200,10 @@ void Scenes::RemoveDestroyed() {
 void Scenes::RunGUIPass() {
     RunHook(nullptr);
     GUI::BeginPass();
-    for (std::size_t i = 0; i < world.components.size(); ++i) {
-        if (world.components[i]->IsRunning()) {
+    for (std::size_t i = 0; i < world.withFrameHooks.size(); ++i) {
+        if (world.withFrameHooks[i]->IsRunning()) {
             GUI::BeginComponent();
-            world.components[i]->RunHook(&Component::OnGUI);
+            world.withFrameHooks[i]->RunHook(&Component::OnGUI);
         }
     }
     GUI::EndPass();
@@ -216,8 +227,11 @@ const std::vector<std::unique_ptr<SceneObject>>& Scenes::Objects() {
     return world.objects;
 }
 
-const std::vector<Component*>& Scenes::Components() {
-    return world.components;
+const std::vector<Component*>& Scenes::ComponentsOf(const std::type_info& type, bool (*fits)(Component*)) {
+    Search& search = world.searches[type];
+    const std::size_t searched = std::exchange(search.searched, world.components.size());
+    std::ranges::copy_if(std::span(world.components).subspan(searched), std::back_inserter(search.found), fits);
+    return search.found;
 }
 
 SceneObject& Scenes::Adopt(std::unique_ptr<SceneObject> object) {
@@ -226,6 +240,9 @@ SceneObject& Scenes::Adopt(std::unique_ptr<SceneObject> object) {
 
 void Scenes::Enlist(Component& component) {
     world.components.push_back(&component);
+    if (component.m_HasFrameHooks) {
+        world.withFrameHooks.push_back(&component);
+    }
 }
 
 void Scenes::NoteDestruction() {
@@ -237,8 +254,8 @@ void Scenes::RunHook(Component::Hook hook) {
     if (hook) {
         RunHook(nullptr);
     }
-    for (std::size_t i = 0; i < world.components.size(); ++i) {
-        world.components[i]->RunHook(hook);
+    for (std::size_t i = 0; i < world.withFrameHooks.size(); ++i) {
+        world.withFrameHooks[i]->RunHook(hook);
     }
 }
 
@@ -272,7 +289,10 @@ void Scenes::DestroyObjectsOf(Scene& scene) {
 }
 
 void Scenes::FreeDestroyed() {
-    std::erase_if(world.components, [](const Component* component) { return component->IsDestroyed(); });
+    const auto isDestroyed = [](const Component* component) { return component->IsDestroyed(); };
+    std::erase_if(world.components, isDestroyed);
+    std::erase_if(world.withFrameHooks, isDestroyed);
+    world.searches.clear();
 
     // Destructors run only when the lists are in order again, and components go while their objects are still there.
     std::vector<std::unique_ptr<SceneObject>> objects;

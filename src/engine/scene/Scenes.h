@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -53,10 +54,11 @@ public:
     // The running components of a class, oldest first.
     template <class T>
     static std::vector<T*> FindComponents() {
+        const auto fits = [](Component* component) { return dynamic_cast<T*>(component) != nullptr; };
         std::vector<T*> found;
-        for (Component* component : Components()) {
-            if (T* match = component->IsRunning() ? dynamic_cast<T*>(component) : nullptr) {
-                found.push_back(match);
+        for (Component* component : ComponentsOf(typeid(T), fits)) {
+            if (component->IsRunning()) {
+                found.push_back(dynamic_cast<T*>(component));
             }
         }
         return found;
@@ -100,7 +102,7 @@ private:
     };
 
     static const std::vector<std::unique_ptr<SceneObject>>& Objects();
-    static const std::vector<Component*>& Components();
+    static const std::vector<Component*>& ComponentsOf(const std::type_info& type, bool (*fits)(Component*));
     static SceneObject& Adopt(std::unique_ptr<SceneObject> object);
     static void Enlist(Component& component);
     static void NoteDestruction();

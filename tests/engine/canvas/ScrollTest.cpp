@@ -46,6 +46,15 @@ TEST_F(CanvasScroll, FollowsTheFingerAndClicksNothing) {
     EXPECT_EQ(clicked, std::vector{3});
 }
 
+TEST_F(CanvasScroll, ASecondFingerDoesNotPullAtIt) {
+    Stage stage({List(20)});
+    stage.Press({200, 350});
+    Input::Post(PointerEvent{PointerEvent::Action::Press, {200, 250}, 7});
+    Input::Post(PointerEvent{PointerEvent::Action::Move, {200, 50}, 7});
+    stage.RunFrames(3);
+    EXPECT_EQ(Scrolled(), 0);
+}
+
 TEST_F(CanvasScroll, GlidesAfterAFlickAndAPressOnlyStopsIt) {
     Stage stage({List(100)});
     Flick(stage, {200, 350}, {200, 150});
