@@ -12,8 +12,9 @@ using Kind = WebError::Kind;
 
 // Further requests wait their turn: a whole class that synchronises must not shake hands in one frame.
 constexpr long kMostConnectionsToAHost = 16;
-// One of these leaves in a frame.
-constexpr long kUploadPiece = 512 << 10;
+// In one frame the library sends one such piece, and reads up to a hundred: 15 and 6 MB a second.
+constexpr long kUploadPiece = 256 << 10;
+constexpr long kDownloadPiece = 1024;
 constexpr std::size_t kSmallBody = 256 << 10;
 constexpr std::size_t kLongestHead = 256 << 10;
 
@@ -128,6 +129,7 @@ private:
 
     void SetUpAnswer() {
         Set(CURLOPT_PRIVATE, this);
+        Set(CURLOPT_BUFFERSIZE, kDownloadPiece);
         Set(CURLOPT_HEADERDATA, this);
         Set(CURLOPT_HEADERFUNCTION, Receive<&CurlTransfer::KeepHeader>);
         Set(CURLOPT_WRITEDATA, this);

@@ -4,7 +4,6 @@
 
 #include <limits>
 
-#include "engine/core/ScopeExit.h"
 #include "engine/core/StaticReset.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
@@ -26,6 +25,24 @@ struct Line {
 
 std::shared_ptr<Line> current;
 const StaticReset reset{[] { current.reset(); }};
+
+// A transfer, counted as open and with its transport kept alive.
+class Exchange {
+public:
+    explicit Exchange(const WebRequest& request) {
+        if (!current) SetTransport(std::make_shared<CurlTransport>());
+        m_Line = current;
+        m_Transfer = m_Line->transport->Start(request);
+        ++m_Line->openRequests;
+    }
+    ~Exchange() { --m_Line->openRequests; }
+
+    IWebTransfer* operator->() const { return m_Transfer.get(); }
+
+private:
+    std::shared_ptr<Line> m_Line;
+    std::unique_ptr<IWebTransfer> m_Transfer;
+};
 
 bool IsWebAddress(const std::optional<Url>& url) {
     return url && (url->scheme == "http" || url->scheme == "https");
@@ -84,27 +101,19 @@ void Redirect(WebRequest& request, const WebResponse& response) {
     request.url = std::move(target);
 }
 
-Task<WebResponse> Exchange(const WebRequest* request, float deadline, CancellationToken token, Progress progress) {
-    token.ThrowIfCancelled();
-    Check(*request);
-    if (!current) SetTransport(std::make_shared<CurlTransport>());
-    const std::shared_ptr<Line> line = current;
-    const std::unique_ptr<IWebTransfer> transfer = line->transport->Start(*request);
-    ++line->openRequests;
-    const ScopeExit closing{[&] { --line->openRequests; }};
-
-    for (co_await NextFrame(token); !transfer->IsDone(); co_await NextFrame(token)) {
-        if (Time::RealTime() >= deadline) throw WebError::TimedOut();
-        if (progress) progress(transfer->Progress());
-    }
-    co_return transfer->TakeResponse();
-}
-
 Task<WebResponse> Run(WebRequest request, CancellationToken token, Progress progress) {
     const float deadline = request.timeout > 0 ? Time::RealTime() + static_cast<float>(request.timeout)
                                                : std::numeric_limits<float>::infinity();
     for (int redirects = 0;; ++redirects) {
-        WebResponse response = co_await Exchange(&request, deadline, token, progress).WhileWanted();
+        token.ThrowIfCancelled();
+        Check(request);
+        const Exchange exchange(request);
+        for (co_await NextFrame(token); !exchange->IsDone(); co_await NextFrame(token)) {
+            if (Time::RealTime() >= deadline) throw WebError::TimedOut();
+            if (progress) progress(exchange->Progress());
+        }
+
+        WebResponse response = exchange->TakeResponse();
         if (response.status >= BadRequest) {
             const std::string text = fmt::format("{}: HTTP {}", request.Describe(), ToNumber(response.status));
             throw WebError(WebError::Kind::Status, text, std::move(response));

@@ -11,8 +11,12 @@
 #include <atomic>
 #include <thread>
 
+#include "engine/app/Application.h"
+#include "engine/app/Program.h"
 #include "engine/core/Crypto.h"
+#include "engine/core/ScopeExit.h"
 #include "engine/core/Strings.h"
+#include "engine/scene/Scenes.h"
 #include "engine/support/TestBench.h"
 #include "engine/support/Thrown.h"
 #include "engine/web/Web.h"
@@ -143,6 +147,25 @@ TEST_F(CurlTransportTest, ATimeoutHangsUp) {
     EXPECT_EQ(FailureOf({.url = silent.Origin(), .timeout = 1}).GetKind(), Kind::Timeout);
     EXPECT_THAT(silent.Heard(), StartsWith("GET / "));
     EXPECT_FALSE(Web::IsWaitingForNetwork());
+}
+
+Task<> FetchAndQuit(std::string url, std::string* body) {
+    const ScopeExit quitting{Application::Quit};
+    *body = (co_await Web::Send({.url = url, .timeout = 10})).body;
+}
+
+TEST_F(CurlTransportTest, AHeadlessRunDoesNotRaceThroughTheTimeout) {
+    const standin::Server slow([](const WebRequest&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        return WebResponse{.body = "at last"};
+    });
+    const SceneEntry scene{"Empty", [](Scene&) {}};
+    std::string body;
+    const Program program{.firstScene = "Empty", .start = [&](const auto&) { FetchAndQuit(slow.Origin(), &body); }};
+    const char* const words[] = {"game", "--headless", "--frames", "1000", "--data", bench.UserFolder().c_str()};
+
+    EXPECT_EQ(engine::Run(program, std::size(words), words), 0);
+    EXPECT_EQ(body, "at last");
 }
 
 TEST_F(CurlTransportTest, MegabytesGoThereAndBackWithRisingProgress) {
