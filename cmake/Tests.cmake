@@ -54,6 +54,15 @@ add_executable(stand_in tools/standin/main.cpp)
 target_link_libraries(stand_in PRIVATE standin)
 add_dependencies(tests stand_in)
 
+# These need real servers, so only ./test --peers runs them. They are built with the others, never to fall behind.
+file(GLOB peer_tests CONFIGURE_DEPENDS tests/peers/*Test.cpp)
+add_executable(peer_tests ${peer_tests})
+target_link_libraries(peer_tests PRIVATE profiles_game_support GTest::gmock_main)
+link_whole_floors(peer_tests ${profiles_game_SEES})
+target_compile_options(peer_tests PRIVATE -O0)
+target_precompile_headers(peer_tests REUSE_FROM unoptimised_test_headers)
+add_dependencies(tests peer_tests)
+
 # Some tests start the game as a process.
 add_dependencies(shell_tests duzavur)
 

@@ -22,6 +22,17 @@ install_packages() {
     quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing
 }
 
+# The real servers of tools/peers/, in build/peers. Without their install scripts, nothing of them runs before a test.
+install_peers() {
+    local wanted=$root/tools/peers/package.json folder=$root/build/peers
+    command -v npm >/dev/null || install_packages peers.txt
+    ! cmp -s "$wanted" "$folder/installed.json" || return 0
+    mkdir -p "$folder"
+    cp "$wanted" "$folder"
+    quietly npm install --prefix "$folder" --ignore-scripts --no-audit --no-fund
+    cp "$wanted" "$folder/installed.json"
+}
+
 # build PRESET TARGET...   The game alone needs nothing of what the tests need.
 build() {
     local preset=$1 folder=$root/build/$1
