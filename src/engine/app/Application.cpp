@@ -1,6 +1,8 @@
 #include "engine/app/Application.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
+#include "engine/web/Url.h"
 
 namespace engine {
 namespace {
@@ -9,6 +11,7 @@ struct State {
     Event<bool> focusChanged;
     Event<bool> pauseChanged;
     Event<const std::string&> linkOpened;
+    Event<const std::string&> urlOpened;
     Event<> quitting;
     std::string systemLocale;
     bool isQuitting = false;
@@ -32,6 +35,21 @@ Event<const std::string&>& Application::LinkOpened() {
 
 Event<>& Application::Quitting() {
     return state.quitting;
+}
+
+bool Application::OpenUrl(const std::string& url) {
+    const std::optional<Url> parsed = Url::Parse(url);
+    if (!parsed || (parsed->scheme != "http" && parsed->scheme != "https")) {
+        // Not quoted: it may hold a token.
+        Log::Error("Only an http or https address can be opened");
+        return false;
+    }
+    state.urlOpened(url);
+    return true;
+}
+
+Event<const std::string&>& Application::UrlOpened() {
+    return state.urlOpened;
 }
 
 const std::string& Application::SystemLocale() {

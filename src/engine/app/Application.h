@@ -19,6 +19,11 @@ public:
     // Raised once at the end, while all scenes and containers still stand.
     static Event<>& Quitting();
 
+    // Shows a web page in the user's browser. Any address but one of http or https is logged, and answered with false.
+    static bool OpenUrl(const std::string& url);
+    // Raised by OpenUrl. The program starts the browser from here, so under a test's bench nothing opens.
+    static Event<const std::string&>& UrlOpened();
+
     // The language of the desktop, such as "fr-CA". Empty when it names none, and in tests.
     static const std::string& SystemLocale();
     static void SetSystemLocale(std::string locale);

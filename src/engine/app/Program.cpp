@@ -24,6 +24,7 @@
 #include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedFinger.h"
+#include "engine/os/Browser.h"
 #include "engine/scene/Scenes.h"
 #include "engine/web/Web.h"
 
@@ -189,6 +190,7 @@ bool Play(const Program& program, Launch& launch) {
         Random::Seed(Clock::now().time_since_epoch().count());
     }
     const Subscription printingSounds = sounds.IsSet() ? Audio::Started().Subscribe(PrintSound) : Subscription();
+    const Subscription browsing = Application::UrlOpened().Subscribe(Browser::Open);
     const bool succeeded = Guarded("the start", [&] { Start(program, launch); }) &&
                            Guarded("the finger's script", [&] { RunFrames(launch); }) &&
                            (!screenshot.IsSet() || Display::SaveScreenshot(*screenshot.Value()));
