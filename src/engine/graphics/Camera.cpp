@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/graphics/Display.h"
+#include "engine/graphics/Drawable.h"
 #include "engine/graphics/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -49,6 +51,10 @@ Vector2 Camera::WorldToPixel(Vector3 point) const {
 
 float Camera::PixelsPerUnit() const {
     return DivideOr(Screen::Size().y, 2 * m_OrthographicSize, 0);
+}
+
+void Camera::Render() const {
+    Drawable::DrawSeenBy({this}, Display::CurrentFrame());
 }
 
 }  // namespace engine

@@ -31,6 +31,9 @@ public:
     Vector2 WorldToPixel(Vector3 point) const;
     float PixelsPerUnit() const;
 
+    // From the GUI pass: draws what it sees over all that has been drawn so far, also while it is not enabled.
+    void Render() const;
+
     float m_OrthographicSize = 5.7f;  // Half the height that it sees.
     std::uint32_t m_CullingMask = ~0U;
     Color m_BackgroundColor = Color::Black();  // Only the main camera's shows.

@@ -14,7 +14,10 @@ void Drawable::DrawAll(DrawList& list) {
     const std::vector<Camera*> cameras = Camera::All();
     if (cameras.empty()) return;
     list.background = cameras.front()->m_BackgroundColor;
+    DrawSeenBy({cameras.begin(), cameras.end()}, list);
+}
 
+void Drawable::DrawSeenBy(const std::vector<const Camera*>& cameras, DrawList& list) {
     std::vector<Drawable*> drawables = Scenes::FindComponents<Drawable>();
     std::ranges::stable_sort(drawables, {}, &Drawable::RenderQueue);
     for (const Drawable* drawable : drawables) {

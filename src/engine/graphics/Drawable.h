@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 namespace engine {
 
 class Camera;
@@ -11,6 +13,7 @@ class DrawList;
 class Drawable {
 public:
     static void DrawAll(DrawList& list);
+    static void DrawSeenBy(const std::vector<const Camera*>& cameras, DrawList& list);
 
     // Lower is drawn first.
     virtual int RenderQueue() const = 0;

@@ -13,7 +13,7 @@ Rect GUIText::GetScreenRect() const {
 }
 
 void GUIText::OnGUI() {
-    GUI::Label(GetScreenRect(), text, {.font = font, .fontSize = fontSize, .textColor = color});
+    GUI::Label(GetScreenRect(), text, {.font = font, .fontSize = fontSize, .textColor = color, .alignment = alignment});
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
 #include "engine/imgui/GUI.h"
 #include "engine/input/Input.h"
@@ -212,6 +213,12 @@ void Menu::CreateOptionsButton() {
 
 void Menu::DrawHintButton() const {
     GUI::DrawTexture(m_RButtonHint, m_TexHintButton);
+}
+
+void Menu::RenderPopupCamera() const {
+    if (!popupCamera) return;
+    popupCamera->SetEnabled(false);
+    popupCamera->Render();
 }
 
 }  // namespace gui

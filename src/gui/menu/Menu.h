@@ -8,6 +8,10 @@
 #include "engine/tasks/Task.h"
 #include "gui/widgets/ButtonManager.h"
 
+namespace engine {
+class Camera;
+}
+
 namespace framework {
 class DataStorageManager;
 class ISceneContextLoader;
@@ -57,6 +61,9 @@ public:
     // Without fading. The task outlasts this menu; for an unknown scene it fails, and the menu stays.
     engine::Task<> LoadSceneAsync(std::string scene);
 
+    // A scene may name one, for pictures that lie over what the screen draws in its GUI pass.
+    engine::Ref<engine::Camera> popupCamera;
+
     // A screen that needs more services overrides this and calls it first.
     void Inject(engine::Container& container) override;
 
@@ -82,6 +89,8 @@ protected:
     // Bottom left, if the host allows options and the build has their screen.
     void CreateOptionsButton();
     void DrawHintButton() const;
+    // Nothing without one. From the first call on, what it sees is drawn only here.
+    void RenderPopupCamera() const;
 
     // Never null from `InternalAwake` on.
     AppStatusManager* appStatusManager = nullptr;

@@ -5,6 +5,7 @@
 #include "engine/imgui/GUI.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
+#include "shell/menus/SceneArt.h"
 
 namespace shell {
 namespace {
@@ -12,7 +13,6 @@ namespace {
 using namespace engine;
 using namespace gui;
 
-constexpr Color kInk = Color::FromHex(0x272a52);
 constexpr int kFontSize = 2;
 
 // In units of a screen 768 high.
@@ -21,10 +21,6 @@ constexpr float kLip = 6;
 constexpr float kCorner = 28;
 constexpr float kStarGap = 8;
 constexpr float kBottomRow = 56;
-
-float Unit() {
-    return GUIUtility::DeviceSize().y / GUIUtility::RefScreen.y;
-}
 
 }  // namespace
 
