@@ -94,6 +94,7 @@ add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJ
 add_test(NAME content.NamesAndFilesAgree COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-content)
 add_test(NAME content.PicturesAreWhatTheArtToolDraws
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/art/all --check)
+add_test(NAME content.ABadLevelIsFound COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/levels/CheckerTest.py)
 add_test(NAME content.LevelsAreSoundAndSolved COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/levels/check)
 # It keeps several cores busy for a while, so it had better begin first.
 set_tests_properties(content.LevelsAreSoundAndSolved PROPERTIES COST 1000 PROCESSORS 2)

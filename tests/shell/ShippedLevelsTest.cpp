@@ -5,6 +5,8 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Strings.h"
+#include "equation/cards/CardLine.h"
+#include "equation/cards/Cards.h"
 #include "levels/ChapterManager.h"
 #include "levels/LevelBank.h"
 #include "levels/LevelBundleManager2.h"
@@ -19,6 +21,7 @@ using play::InputInfoReader;
 
 constexpr BenchSettings kWideWindow{.width = 1366, .height = 768};
 constexpr BenchSettings kSlowWideWindow{.width = 1920, .height = 1080, .framesPerSecond = 30};
+constexpr float kSecondsOfAnyScene = 14;
 
 // Answers the stars.
 int ExpectBestWin(PlayTable& table, const Solution& solution) {
@@ -41,10 +44,12 @@ void WatchRecording(PlayTable& table, const Solution&) {
 }
 
 void PlayByHand(PlayTable& table, const Solution& solution) {
+    // A child first listens to what is said.
+    if (table.Level().levelPrototype->m_IntroTuto) table.Bench().RunFor(kSecondsOfAnyScene);
     SolutionPlayer{table}.Play(solution);
 }
 
-// One chapter on one screen, so that what a level leaves behind meets the next.
+// One chapter on one screen and with its tutorials running, so that what a level leaves behind meets the next.
 void ExpectAllStars(const SolvedChapter& chapter, BenchSettings window, void (*solve)(PlayTable&, const Solution&)) {
     PlayTable table{chapter.levels.front().place, window};
     ASSERT_EQ(table.Bench().Resolve<levels::LevelBank>().NbLevels(), std::ssize(chapter.levels));
@@ -53,7 +58,8 @@ void ExpectAllStars(const SolvedChapter& chapter, BenchSettings window, void (*s
     for (int index = 0; const Solution& solution : chapter.levels) {
         SCOPED_TRACE(solution.name + ", which is --level " + solution.place);
         InputInfoReader::m_SolutionTester = false;
-        table.StartWithoutTutorial(index++);
+        table.Screen().StartNextLevel(index++);
+        table.AwaitStart();
         EXPECT_NO_THROW({
             solve(table, solution);
             stars += ExpectBestWin(table, solution);
@@ -79,6 +85,18 @@ TEST_P(ShippedLevels, AreWonByTheirRecordingsInASlowWideWindow) {
 
 TEST_P(ShippedLevels, AreWonByAFingerInAWideWindow) {
     ExpectAllStars(GetParam(), kWideWindow, PlayByHand);
+}
+
+// A side that is too long for its board is shrunk. By more than a tenth, and twins no longer look alike.
+TEST_P(ShippedLevels, StartWithCardsOfOneSize) {
+    PlayTable table{GetParam().levels.front().place};
+    for (int index = 0; const Solution& solution : GetParam().levels) {
+        table.StartWithoutTutorial(index++);
+        if (table.Level().levelPrototype->m_DisplayLeftSideOnly) continue;
+        const auto [left, right] = table.Level().GetEqtLine()->Sides();
+        const auto zoom = [](const equation::CardGroupAdd* side) { return side->Get(0)->m_ZG2.x; };
+        EXPECT_NEAR(zoom(left), zoom(right), 0.1) << solution;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(, ShippedLevels, testing::ValuesIn(LoadSolutions()),

@@ -3,24 +3,27 @@ import json
 import pathlib
 
 from cards import BRACKET, PARCEL, PRODUCT, show
-from search import is_open, ordered, unpacked
+from moves import unpacked
+from search import is_open, ordered
 
 FILE = pathlib.Path(__file__).with_name('solutions.json')
 
 # What a teacher does first: clear away, then reckon, then open brackets, and only then bring in something new.
 FIRST_THINGS_FIRST = ('Kill0', 'Kill1', 'XMinusX', 'XDivX', 'NAddN', 'NXAddNX', 'TurnInMult', 'KillBubble', 'Factorize3',
-                      'CreateCard', 'DeckToAdd', 'ChangeSide', 'DeckToMult', 'DeckToDiv', 'Distribute3', 'SplitN', 'NMultN')
+                      'CreateCard', 'DeckToAdd', 'ChangeSide', 'DeckToMult', 'DeckToDiv', 'Distribute3', 'SplitN', 'NMultN',
+                      'AntiCreateCard')
 
 
-def lesson(found, ways, board):
-    """One shortest way as (step, its side, moves so far, board afterwards). It stays on one side while it can."""
+def lesson(found, ways, board, shown):
+    """One shortest way as (step, its side, moves so far, board afterwards). It plays the move that the level's tutorial has
+    `shown` as soon as it can, and stays on one side while it can."""
     steps, side = [], 0
     while not is_open(board):
         done = found.reached[ordered(*board)]
         good = [(step, side_of(step, board, after), done + count, after)
                 for _, step, count, after in found.game.steps_as_seen(board)
                 if ordered(*after) in ways and found.reached[ordered(*after)] == done + count]
-        steps.append(min(good, key=lambda way: (FIRST_THINGS_FIRST.index(way[0].move), way[1] != side)))
+        steps.append(min(good, key=lambda way: (way[0].move != shown, FIRST_THINGS_FIRST.index(way[0].move), way[1] != side)))
         _, side, _, board = steps[-1]
     return steps
 
@@ -29,7 +32,7 @@ def side_of(step, board, after):
     """Where the finger begins: 0 on the left, 1 on the right."""
     if step.move == 'ChangeSide':
         return int(step.group != (BRACKET, board[0]))
-    if step.move == 'CreateCard':
+    if step.move in ('CreateCard', 'AntiCreateCard'):
         return int(not holds((BRACKET, board[0]), step.group))
     return int(board[0] == after[0])
 
