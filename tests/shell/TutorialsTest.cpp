@@ -450,6 +450,10 @@ TEST(Tutorials, AScenePlaysBetweenBarsSpeaksInSightAndThenLetsThePlayerPlay) {
         room.Tap("0");
         EXPECT_EQ(room.Moves(), 1);
         EXPECT_FALSE(room.Shows("Fond6a"));
+
+        room.PressButton("UndoMove");
+        room.app.RunFor(kSecondsOfAnyScene);
+        EXPECT_EQ(room.Leftovers(), "");
     }
 }
 
