@@ -128,7 +128,8 @@ TEST_F(AppLife, TwentyWalksThereAndBackEndEachSceneInOrderAndLeaveNothingBehind)
     // The bench's own lists of sounds and log lines grow a little.
     EXPECT_LT(mallinfo2().uordblks, bytesWhenWarm + 32 * 1024);
     EXPECT_EQ(Scenes::Loaded().size(), 2u);
-    EXPECT_EQ(Scenes::FindComponents<Component>().size(), 4u) << "the menu, and one fader with its canvas and rect";
+    EXPECT_EQ(Scenes::FindComponents<Component>().size(), 5u)
+        << "the keeper of the full screen, the menu, and one fader with its canvas and rect";
     EXPECT_THAT(app.TakeSounds(), Contains("Music/SndLoop_Game_1").Times(20));
 }
 

@@ -1,5 +1,6 @@
 #include "shell/root/ProfileContextScene.h"
 
+#include "engine/scene/SceneObject.h"
 #include "framework/persistence/DataStorageManager.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
@@ -8,6 +9,7 @@
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
 #include "profiles/model/Profile.h"
+#include "shell/root/AndroidLowProfile.h"
 #include "shell/root/StorageUtility.h"
 
 namespace shell {
@@ -40,6 +42,7 @@ void InstallBindings(Container& container) {
 const SceneEntry entry{std::string(kProfileContextScene), [](Scene& scene) {
                            SceneContext::Create(
                                scene, {.contractNames = {std::string(kProfileContract)}, .install = InstallBindings});
+                           scene.CreateObject("LowProfile").AddComponent<AndroidLowProfile>();
                        }};
 
 }  // namespace
