@@ -1,6 +1,6 @@
 // What the whole program costs, with the dummy drivers for window and sound.
-// The aims: the first picture within 300 ms, a still screen below 15 % of a core, the first level with its glow below
-// 5 %, a hidden window next to nothing. The window has 1920 x 1080 pixels.
+// The aims: the title's first picture within 250 ms, a still screen and the drifting title below 15 % of a core, the
+// first level with its glow below 5 %, a hidden window next to nothing. The window has 1920 x 1080 pixels.
 
 #include <SDL2/SDL.h>
 #include <benchmark/benchmark.h>
@@ -73,6 +73,10 @@ void LeftAlone(benchmark::State& state, void (*startGame)(), Shown shown) {
     }
 }
 
+void OnTheTitle() {
+    shell::StartGame("Intro");
+}
+
 void InTheMenu() {
     shell::StartGame("ScMenuLevel");
 }
@@ -90,6 +94,7 @@ void Once(benchmark::internal::Benchmark* benchmark) {
 }
 
 BENCHMARK(ProcessToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime()->MinTime(2);
+BENCHMARK_CAPTURE(LeftAlone, Title, OnTheTitle, Shown::Yes)->Apply(Once);
 BENCHMARK_CAPTURE(LeftAlone, Menu, InTheMenu, Shown::Yes)->Apply(Once);
 BENCHMARK_CAPTURE(LeftAlone, FirstLevel, OnTheFirstLevel, Shown::Yes)->Apply(Once);
 BENCHMARK_CAPTURE(LeftAlone, Level, OnABusyLevel, Shown::Yes)->Apply(Once);

@@ -59,6 +59,40 @@ private:
     std::vector<Milliseconds> m_Frames;
 };
 
+void ArriveIn(const std::string& scene, test::TestApp& app, benchmark::State& state) {
+    if (!app.RunUntilScene(scene)) state.SkipWithError(("The finger has not reached " + scene).c_str());
+    app.RunFor(1.5f);
+}
+
+// The aim: no frame over 16 ms, and none over 50 ms where the scene changes.
+void SmoothRoundTheTitle(benchmark::State& state) {
+    for ([[maybe_unused]] auto journey : state) {
+        test::TestApp app(kWindow);
+        OpenWindow();
+        FrameWatch watch(app);
+        const auto escapeToTheTitle = [&] {
+            app.PressKey(Key::Escape);
+            ArriveIn("Intro", app, state);
+        };
+
+        app.Start("Intro");
+        ArriveIn("Intro", app, state);
+        escapeToTheTitle();  // The question comes,
+        escapeToTheTitle();  // and goes.
+        app.Tap(app.Drawn().Pictures("btnOptions").at(0).Center());
+        ArriveIn("ScOption", app, state);
+        escapeToTheTitle();
+        app.Tap("Extras");
+        app.RunFor(1);
+        app.Tap("About");
+        ArriveIn("ScAbout", app, state);
+        escapeToTheTitle();
+        app.Tap("Play");
+        ArriveIn("MathPlay", app, state);
+        watch.Report(state);
+    }
+}
+
 // The aim: no frame over 16 ms. Only the counters say something, not the time.
 void SmoothFromStartToWin(benchmark::State& state) {
     constexpr Vector2 kBackButton{60, 60};
@@ -67,10 +101,7 @@ void SmoothFromStartToWin(benchmark::State& state) {
         test::TestApp app(kWindow);
         OpenWindow();
         FrameWatch watch(app);
-        const auto arriveIn = [&](const std::string& scene) {
-            if (!app.RunUntilScene(scene)) state.SkipWithError(("The finger has not reached " + scene).c_str());
-            app.RunFor(1.5f);
-        };
+        const auto arriveIn = [&](const std::string& scene) { ArriveIn(scene, app, state); };
 
         app.Start("ScMenuLevel");
         arriveIn("ScMenuLevel");
@@ -164,6 +195,7 @@ void ByTheClock(benchmark::internal::Benchmark* benchmark) {
     benchmark->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 }
 
+BENCHMARK(SmoothRoundTheTitle)->Apply(Once);
 BENCHMARK(SmoothFromStartToWin)->Apply(Once);
 BENCHMARK(SmoothMemoryAfterFiftyLevels)->Apply(Once);
 BENCHMARK_CAPTURE(SmoothWholeScreen, Zooms, Motion::Zoom)->Apply(ByTheClock);

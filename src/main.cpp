@@ -1,7 +1,6 @@
 #include "engine/app/Program.h"
 #include "framework/settings/Deployment.h"
 #include "shell/developer/LevelShortcut.h"
-#include "shell/menus/ChapterChoice.h"
 #include "shell/root/StartGame.h"
 
 namespace {
@@ -11,7 +10,7 @@ void Start(const std::string& firstScene) {
     if (const auto shortcut = shell::LevelShortcut::FromCommandLine()) {
         shortcut->Start();
     } else {
-        shell::StartGame(firstScene, shell::StartFurthestChapter);
+        shell::StartGame(firstScene);
     }
 }
 
@@ -20,7 +19,7 @@ void Start(const std::string& firstScene) {
 int main(int argc, char** argv) {
     const engine::Program duzavur{
         .title = "Duzavur",
-        .firstScene = "ScMenuLevel",
+        .firstScene = "Intro",
         .checkOptions = [] { shell::LevelShortcut::FromCommandLine(); },
         .start = Start,
     };

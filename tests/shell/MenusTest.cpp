@@ -7,8 +7,6 @@
 #include "gui/app/ProfileContext.h"
 #include "levels/ChapterManager.h"
 #include "levels/ProgressionManager.h"
-#include "shell/menus/ChapterChoice.h"
-#include "shell/root/StartGame.h"
 #include "shell/support/TestApp.h"
 
 namespace {
@@ -27,8 +25,7 @@ protected:
     }
 
     // Starts the game, lets `prepare` change the progress, and only then shows the menu.
-    void Open(
-        const std::string& scene, const std::function<void()>& prepare = [] {}) {
+    void Open(const std::string& scene, const std::function<void()>& prepare = [] {}) {
         app.Start("ProfileContext");
         prepare();
         app.Resolve<levels::ProgressionManager>().Save();
@@ -95,18 +92,6 @@ TEST_F(MenusTest, TheLevelsStayUnderTheFadeAndAnswerNoMore) {
     ASSERT_TRUE(app.RunUntilScene("MathPlay"));
     app.RunFor(0.1f);
     EXPECT_EQ(Count("Scenes/ScMenuLevel/Locked"), 0u);
-}
-
-TEST_F(MenusTest, APlayerWhoComesBackFindsTheChapterThatIsNext) {
-    Open("ScMenuLevel", [&] {
-        Chapter(0).lastLevelWon = true;
-        Chapter(1).lastLevelWon = true;
-    });
-    app.Restart();
-    shell::StartGame("ScMenuLevel", shell::StartFurthestChapter);
-    app.RunFor(2);
-    EXPECT_EQ(Count("Images/fond/Fond3"), 1u);
-    EXPECT_EQ(Count("Scenes/ScMenuLevel/Open"), 1u);
 }
 
 TEST_F(MenusTest, AGatedLevelOpensOnlyForEnoughStars) {

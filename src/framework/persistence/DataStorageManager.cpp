@@ -150,9 +150,10 @@ void DataStorageManager::Load(IFullDataStorage& storage) const {
     try {
         storage.Load();
     } catch (const FolderNotFoundError&) {
-        Log::Warning(fmt::format("{}: dataStorage directory does not exist {}", kName, storage.ToString()));
+        // As at every first start, and for every new player: nothing to warn of.
+        Log::Info(fmt::format("{}: dataStorage directory does not exist {}", kName, storage.ToString()));
     } catch (const FileNotFoundError&) {
-        Log::Warning(fmt::format("{}: dataStorage file does not exist {}", kName, storage.ToString()));
+        Log::Info(fmt::format("{}: dataStorage file does not exist {}", kName, storage.ToString()));
     } catch (const InvalidOperationError& error) {
         ReportMalformed(storage, error);
     } catch (const FormatError& error) {

@@ -72,10 +72,6 @@ bool Menu::IsFadeComplete() {
     return fader && fader->IsFadeCompleted();
 }
 
-bool Menu::HasTitleScreen() {
-    return Scenes::Exists(kTitleScene);
-}
-
 void Menu::PlayClickButtonSound() {
     AudioManager::PlayClip2D("Sons/SndEff_click_sound");
 }
@@ -200,7 +196,7 @@ void Menu::CreateBackButton(std::string sceneToLoad) {
 }
 
 void Menu::CreateOptionsButton() {
-    if (!appContextServiceLayer->CanShowOptionsMenu() || !Scenes::Exists(kOptionsScene)) return;
+    if (!appContextServiceLayer->CanShowOptionsMenu()) return;
     if (ButtonManager::Instance().IsButtonPresent("Options")) return;
 
     const Texture* picture = Texture::Load("Images/IntroCV2/btnOptions");

@@ -44,8 +44,6 @@ public:
     static void FadeOut();
     static bool IsFadeComplete();
 
-    // A build may come without the title screen; nothing then leads to it.
-    static bool HasTitleScreen();
     static void PlayClickButtonSound();
     // Escape went down in this frame.
     static bool IsUserTriggersBack();
@@ -86,7 +84,7 @@ protected:
 
     // Top left. An empty name leads to the title screen.
     void CreateBackButton(std::string sceneToLoad);
-    // Bottom left, if the host allows options and the build has their screen.
+    // Bottom left, if the host allows options.
     void CreateOptionsButton();
     void DrawHintButton() const;
     // Nothing without one. From the first call on, what it sees is drawn only here.

@@ -199,7 +199,6 @@ bool ScPlayHelp::OffersHint() const {
 void ScPlayHelp::OnButtonBackButtonClicked() {
     m_Solution->End();
     m_Win->GiveRulesBack();
-    if (!HasTitleScreen()) sceneToLoadBack = kLevelMenuScene;
     Menu::OnButtonBackButtonClicked();
 }
 

@@ -3,7 +3,6 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/container/Container.h"
 #include "engine/core/Errors.h"
-#include "engine/core/Guarded.h"
 #include "engine/core/Strings.h"
 #include "gui/app/AudioManager.h"
 #include "levels/ChapterManager.h"
@@ -32,13 +31,13 @@ void StartChapter_LL(Container& services, int chapterIndex) {
     services.Resolve<LevelBank>().LoadChapter(chapters.currentChapter->prototype);
 }
 
-void StartFurthestChapter(Container& services) {
-    Progression& progression = services.Resolve<ProgressionManager>().Progression();
-    int furthest = 0;
-    for (int index = 0; index < services.Resolve<ChapterBank>().GetNbChapter(); ++index) {
-        if (ChapterIsOpen(progression, index)) furthest = index;
-    }
-    Guarded("opening a chapter", [&] { StartChapter_LL(services, furthest); });
+void SwitchBundle(Container& services, BundleSide side) {
+    ILevelBundleManager& bundles = services.Resolve<ILevelBundleManager>();
+    side == BundleSide::Main ? bundles.SwitchToDefault() : bundles.SwitchToPractice();
+    services.Resolve<ProgressionManager>().Progression().currentBundle = bundles.GetCurrentLevelBundleKey();
+    ChapterBank& chapters = services.Resolve<ChapterBank>();
+    chapters.Clear();
+    chapters.Initialize();
 }
 
 bool ChapterIsOpen(Progression& progression, int chapterIndex) {

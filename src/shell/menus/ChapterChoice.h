@@ -17,8 +17,10 @@ namespace shell {
 
 // Makes the chapter current and loads its levels; the scene stays. Raises an error for a broken chapter.
 void StartChapter_LL(engine::Container& services, int chapterIndex);
-// The same for the last chapter that is open, so that a child who comes back needn't look for it. Errors are logged.
-void StartFurthestChapter(engine::Container& services);
+
+enum class BundleSide { Main, Practice };
+// Changes the bundle, and with it the chapter list and the part of the progress that wins are written to.
+void SwitchBundle(engine::Container& services, BundleSide side);
 
 // Opens the chapter first, if it has been earned.
 bool ChapterIsOpen(levels::Progression& progression, int chapterIndex);

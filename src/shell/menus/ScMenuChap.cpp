@@ -10,7 +10,6 @@
 #include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
-#include "gui/app/AudioManager.h"
 #include "gui/app/PrefMgr.h"
 #include "gui/input/MouseFingerAdv.h"
 #include "gui/screen/GUIUtility.h"
@@ -22,6 +21,7 @@
 #include "shell/menus/ChapterChoice.h"
 #include "shell/menus/MenuPlates.h"
 #include "shell/menus/ScMenuChapBase.h"
+#include "shell/title/IntroMenu.h"
 
 namespace shell {
 namespace {
@@ -78,7 +78,6 @@ private:
     void FixedUpdate() override;
     void Update() override;
     void OnGUI() override;
-    void OnButtonBackButtonClicked() override;
     float ConvertXToT(float travel, float t0) const override;
     void UpdateMouse() override;
 
@@ -104,9 +103,7 @@ private:
 };
 
 void ScMenuChap::InternalAwake() {
-    if (HasTitleScreen()) {
-        CreateBackButton("Intro");
-    }
+    CreateBackButton("Intro");
     CreateOptionsButton();
     m_Fondall = SceneObject::Find("Fondall")->GetComponent<GUITexture>();
     for (int i = 0; i < NB_ISLANDS; ++i) {
@@ -124,7 +121,7 @@ void ScMenuChap::Start() {
     m_T = static_cast<float>(m_Chapters->GetCurrentIsland(m_BundleKey)) / (NB_ISLANDS - 1);
     MouseFingerAdv::m_EventRectForced = false;
     MouseFingerAdv::m_MasterFinger = MouseFingerAdv::kNoFinger;
-    AudioManager::PlayMusic("Music/SndLoop_Game_WhilePlaying");
+    IntroMenu::PlayMenuMusic();
     sceneToLoadBackOnReturn = "ScMenuChap";
     SetGUIPosition();
 }
@@ -165,12 +162,6 @@ void ScMenuChap::OnGUI() {
     }
     DrawStarTotal(bundle.Stars());
     ButtonManager::Instance().OnGUI();
-}
-
-void ScMenuChap::OnButtonBackButtonClicked() {
-    if (HasTitleScreen()) {
-        Menu::OnButtonBackButtonClicked();
-    }
 }
 
 float ScMenuChap::ConvertXToT(float travel, float t0) const {

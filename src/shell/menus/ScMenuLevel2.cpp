@@ -36,7 +36,6 @@ using namespace gui;
 using namespace levels;
 
 constexpr float kEntriesRevealedPerSecond = 40;
-constexpr const char* kOpeningScene = "IntroLevel1";
 
 // The levels of the current chapter, as a grid of tiles. A tap on an open one plays it.
 // A level that asks for stars pulses its padlock first: in vain, or as it opens.
@@ -204,7 +203,7 @@ void ScMenuLevel2::Play(const OneSkelk& entry) {
     }
     profileContext->SetLevelToLoad(entry.status.name);
     const bool isVeryFirst = m_NumChapter == 0 && entry.index == 0;
-    LoadScene(isVeryFirst && Scenes::Exists(kOpeningScene) ? kOpeningScene : "MathPlay");
+    LoadScene(isVeryFirst ? "IntroLevel1" : "MathPlay");
     PlayClickButtonSound();
 }
 

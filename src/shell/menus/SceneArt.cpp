@@ -88,6 +88,16 @@ ui::Node Veil() {
     return ui::Stack("Veil").Fill().Plate({.tint = kInk.WithAlpha(0.6f)});
 }
 
+ui::Node PictureButton(std::string name, std::string path) {
+    const Vector2 size = SizeOf(Texture::Load(path));
+    return ui::Icon(std::move(name), std::move(path))
+        .Size(size.x, size.y)
+        .Clickable()
+        .Look([](SceneObject& button, ControlState state) {
+            button.GetComponent<Picture>()->color = Color::Gray(state.pressed ? 0.85f : 1);
+        });
+}
+
 ui::Node Caption(std::string name, std::string key, const TextStyle& style, Vector2 offset, float width, int lines) {
     // A little more than the lines need, for rounding.
     const float height = style.size * style.lineSpacing * (static_cast<float>(lines) + 0.2f);

@@ -33,6 +33,8 @@ engine::GUITexture& PlacePanorama(engine::SceneObject& object, std::string_view 
 engine::ui::Node GameLayer(std::string name, engine::ui::Nodes children);
 // Darkens what lies behind a popup, and keeps the pointer from it.
 engine::ui::Node Veil();
+// A button that is one picture, of that picture's size. It darkens under the finger.
+engine::ui::Node PictureButton(std::string name, std::string path);
 // A text of the game's tables, this far from its parent's middle. It shrinks to its width, and follows the language.
 engine::ui::Node Caption(std::string name, std::string key, const engine::TextStyle& style, engine::Vector2 offset,
                          float width, int lines = 1);

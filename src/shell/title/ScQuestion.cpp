@@ -1,0 +1,53 @@
+#include "shell/title/ScQuestion.h"
+
+#include "engine/core/Time.h"
+#include "engine/imgui/GUI.h"
+#include "engine/input/Input.h"
+#include "gui/input/MouseFinger.h"
+#include "gui/screen/GUIUtility.h"
+#include "gui/text/FontManager.h"
+#include "shell/menus/SceneArt.h"
+
+namespace shell {
+namespace {
+
+using namespace engine;
+using namespace gui;
+
+constexpr float kDeafSeconds = 0.2f;
+constexpr float kFadeInSeconds = 0.5f;
+
+// The pictures, and where they lie in the window as it is now.
+struct Box {
+    const Texture* m_TexFond = Texture::Load("Images/Fx/post");
+    const Texture* m_TexNo = Texture::Load("Images/Fx/Cross64");
+    const Texture* m_TexYes = Texture::Load("Images/Fx/Tick64");
+    Vector2 button = SizeOf(m_TexNo) * Unit();
+    Rect m_RFond = Rect::Around(GUIUtility::DeviceSize() / 2, SizeOf(m_TexFond) * 2 * Unit());
+    Rect m_RText = Rect::At(m_RFond.Position(), {m_RFond.width, m_RFond.height * 2 / 3});
+    Rect m_RNo = Rect::At({m_RFond.x + button.x, m_RFond.YMax() - 2 * button.y}, button);
+    Rect m_RYes = Rect::At({m_RFond.XMax() - 2 * button.x, m_RNo.y}, button);
+};
+
+}  // namespace
+
+ScQuestion::ScQuestion(std::string textKey) : m_Text(std::move(textKey)), m_StartTime(Time::Now()) {}
+
+std::optional<ScQuestion::Answer> ScQuestion::Update() const {
+    if (Time::Now() < m_StartTime + kDeafSeconds) return std::nullopt;
+    const Box box;
+    if (MouseFinger::TestButtonUp(box.m_RYes) || Input::KeyDown(Key::Return)) return Answer::Yes;
+    if (MouseFinger::TestButtonUp(box.m_RNo) || Input::KeyDown(Key::Escape)) return Answer::No;
+    return std::nullopt;
+}
+
+void ScQuestion::OnGUI() const {
+    const GUIScope scope(Color::White().WithAlpha(Clamp01((Time::Now() - m_StartTime) / kFadeInSeconds)));
+    const Box box;
+    GUI::DrawTexture(box.m_RFond, box.m_TexFond);
+    GUI::DrawTexture(box.m_RNo, box.m_TexNo);
+    GUI::DrawTexture(box.m_RYes, box.m_TexYes);
+    FontManager::GUILabelCenteredInRect(box.m_RText, m_Text, FontManager::Type::Title, 3, FontManager::Localise::Yes);
+}
+
+}  // namespace shell
