@@ -19,6 +19,7 @@
 #include "levels/LevelBundleManager2.h"
 #include "shell/hosts/AppContextServiceLayerLifecycle.h"
 #include "shell/hosts/DefaultServiceLayer.h"
+#include "shell/root/PlayerPrefToFileMigrator.h"
 #include "shell/root/StorageUtility.h"
 
 namespace shell {
@@ -89,6 +90,7 @@ ServiceLayer AppContextScriptableInstaller::ChooseServiceLayer(std::string_view 
 }
 
 void AppContextScriptableInstaller::InstallBindings(Container& container, std::string_view firstScene) const {
+    PlayerPrefToFileMigrator::TryMigrate();
     BindStorage(container, settings);
     BindServiceLayer(container, ChooseServiceLayer(firstScene));
     // Before the game's services, which may ask for the host as they are initialised.
