@@ -5,12 +5,14 @@
 #include "engine/app/Application.h"
 #include "gui/app/AppStatusManager.h"
 #include "gui/app/ProfileContext.h"
+#include "gui/support/FakeHost.h"
 #include "levels/ChapterBank.h"
 #include "levels/ILevelBundleManager.h"
 #include "levels/LevelBank.h"
 #include "levels/ProgressionManager.h"
 #include "shell/menus/AgeGatePopUp.h"
 #include "shell/menus/ChapterChoice.h"
+#include "shell/root/StartGame.h"
 #include "shell/support/TestApp.h"
 #include "shell/title/ExtrasPopup.h"
 #include "shell/title/IntroMenu.h"
@@ -185,6 +187,23 @@ TEST_F(Title, UnderAHostsDialogOnlyEscapeCounts) {
     EXPECT_FALSE(Menu().IsLeavingScene());
     Escape();
     EXPECT_TRUE(app.Drawn().HasText(kQuestion));
+}
+
+TEST_F(Title, AHostMayTakeAwayTheWayOutAndSendTheGiftStraightToPractice) {
+    struct StrictHost : FakeHost {
+        bool CanShowQuitButton() const override { return false; }
+        bool CanUseDiplomaFeature() const override { return false; }
+    };
+    app.Restart();
+    const auto host = std::make_shared<StrictHost>();
+    shell::StartGame("Intro", [&](Container& scene) { scene.BindInstance(host).As<gui::IAppContextServiceLayer>(); });
+    gui::AppContextLayerHelper::implementation = host.get();
+    app.RunFrames();
+
+    app.Tap(Vector2{50, 50});
+    EXPECT_FALSE(Shows("ButQuit") || app.Drawn().HasText(kQuestion));
+    app.Tap("Extras");
+    EXPECT_TRUE(app.RunUntilScene("ScMenuChapPractice"));
 }
 
 TEST_F(Title, TheGateOpensOnlyForOneLongPressOnItsSheet) {
