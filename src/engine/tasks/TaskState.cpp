@@ -29,7 +29,9 @@ std::exception_ptr TaskStateBase::Failure() {
 void TaskStateBase::Finish(std::shared_ptr<TaskStateBase> state) {
     state->m_Done = true;
     for (const auto& waiter : std::exchange(state->m_Waiters, {})) {
-        if (const auto place = waiter.lock()) (*place)->Wake();
+        // No share of the place is held meanwhile: it must go with the wait, or another task would wake it again.
+        LiveCoroutine* const coroutine = waiter.expired() ? nullptr : *waiter.lock();
+        if (coroutine) coroutine->Wake();
     }
 }
 
