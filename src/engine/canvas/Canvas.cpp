@@ -111,7 +111,9 @@ void Canvas::BeginHold(const Touch& finger) {
 }
 
 void Canvas::Inject(Container& container) {
-    if (!m_TextSource) SetTextSource(container.TryResolve<ITextSource>());
+    if (m_TextSource) return;
+    SetTextSource(container.TryResolve<ITextSource>());
+    if (m_TextSource) m_Container = Object().GetScene().GetContainer();
 }
 
 void Canvas::OnGUI() {

@@ -38,11 +38,12 @@ public:
     Vector2 ReferenceSize() const;
     // Device pixels to a unit.
     float ScaleFactor() const;
+    bool ShieldsCanvases() const { return m_ShieldsCanvases; }
     ITextSource* TextSource() const { return m_TextSource; }
 
     void SetDepth(int depth) { m_Depth = depth; }
     void SetReferenceSize(Vector2 wide, Vector2 upright);
-    // Canvases behind it then get no press, wherever it lands. The game behind them all still does.
+    // Canvases behind it then get no key, and no press wherever it lands. The game behind them all still does.
     void SetShieldsCanvases(bool shields) { m_ShieldsCanvases = shields; }
     // Left alone it takes the one that its scene's container has, if any.
     void SetTextSource(ITextSource* source);
@@ -66,6 +67,8 @@ private:
     bool m_ShieldsCanvases = false;
     Vector2 m_WideReference{1024, 768};
     Vector2 m_UprightReference{375, 667};
+    // The home of its texts, since the object may be kept beyond the scene that served it.
+    std::shared_ptr<Container> m_Container;
     ITextSource* m_TextSource = nullptr;
     Subscription m_TextsChanged;
     std::vector<std::shared_ptr<PointerHold>> m_Holds;

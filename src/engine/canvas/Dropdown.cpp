@@ -47,6 +47,11 @@ void Dropdown::OnLaidOut() {
     });
 }
 
+// A dialog that has faded out stays active, so nothing else would tell.
+void Dropdown::Update() {
+    if (m_List && !GetRect().IsShown()) Close();
+}
+
 // The list is a child of the outermost canvas, so that no clip round the drop-down cuts it.
 void Dropdown::OnActivated() {
     using namespace ui;

@@ -41,6 +41,7 @@ public:
 
 protected:
     void OnActivated() override;
+    void Update() override;
     void OnDisable() override { Close(); }
 
 private:

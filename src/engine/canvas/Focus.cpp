@@ -37,7 +37,10 @@ void Collect(SceneObject& object, std::vector<Control*>& controls) {
 std::vector<Control*> ControlsInReach() {
     std::vector<Control*> controls;
     const std::vector<Canvas*> canvases = Canvas::FrontToBack();
-    for (const Canvas* canvas : canvases | std::views::reverse) Collect(canvas->Object(), controls);
+    for (const Canvas* canvas : canvases | std::views::reverse) {
+        if (canvas->ShieldsCanvases()) controls.clear();
+        Collect(canvas->Object(), controls);
+    }
     return controls;
 }
 

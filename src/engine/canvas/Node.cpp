@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Strings.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/StartsHidden.h"
 
 namespace engine::ui {
 namespace {
@@ -30,9 +31,6 @@ private:
     std::function<void(SceneObject&, Shape)> m_Adapt;
     std::optional<Shape> m_Shape;
 };
-
-// Marks an object that Mount must leave switched off.
-class StartsHidden : public Component {};
 
 SceneObject& MountOrDestroy(const Node& node, SceneObject& object) {
     try {

@@ -6,6 +6,7 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Strings.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/StartsHidden.h"
 
 namespace engine {
 namespace {
@@ -38,7 +39,7 @@ SceneObject* ObjectTemplate::Instantiate(std::string_view path, SceneObject* par
     // Switched off while it is built, so that its components find each other when they are created.
     object.SetActive(false);
     entry.m_Build(object);
-    object.SetActive(true);
+    object.SetActive(!object.GetComponent<StartsHidden>());
     return &object;
 }
 

@@ -1,6 +1,8 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Stage.h"
 #include "engine/core/Errors.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/ObjectTemplate.h"
 
 namespace {
 
@@ -93,6 +95,15 @@ TEST(CanvasLayout, TheWindowsShapeChoosesScaleAndWords) {
     EXPECT_EQ(shapes, (std::vector{Shape::Upright, Shape::Wide}));
 }
 
+TEST(CanvasLayout, AWishedOrientationIsReportedAndChangesNoShape) {
+    Stage stage({});
+    EXPECT_EQ(Screen::Orientation(), ScreenOrientation::LandscapeLeft);
+    Screen::RequestOrientation(ScreenOrientation::Portrait);
+    EXPECT_EQ(Screen::Orientation(), ScreenOrientation::Portrait);
+    stage.RunFrames();
+    EXPECT_EQ(stage.Get().Size(), (Vector2{1024, 768}));
+}
+
 TEST(CanvasLayout, AnchorsAndCornerOffsetsAreAnotherViewOfThePlacement) {
     const Stage stage({Block("A").Pivot(kTopLeft)});
     CanvasRect& rect = stage.Get("A");
@@ -112,6 +123,12 @@ TEST(CanvasNode, AMissingComponentFailsByNameAndLeavesNothing) {
     EXPECT_THAT([&] { Mount(Stack("Dialog", {Block("Ok").Into(button)}), canvas); },
                 testing::ThrowsMessage<MissingObjectError>(testing::HasSubstr("Canvas/Dialog/Ok has no")));
     EXPECT_TRUE(canvas.Children().empty());
+}
+
+TEST(CanvasNode, WhatSaysHiddenStartsHiddenAsATemplateToo) {
+    const ObjectTemplate entry{"Hint", [](SceneObject& object) { MountOn(Block("Hint").Hidden(), object); }};
+    const Stage stage({});
+    EXPECT_FALSE(ObjectTemplate::Instantiate("Hint", &stage.Get<SceneObject>())->IsActiveSelf());
 }
 
 TEST(CanvasNode, AnEmbeddedTreeStandsBeforeItsComponentIsCreated) {

@@ -1,7 +1,10 @@
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/ITextSource.h"
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Stage.h"
 #include "engine/canvas/Tween.h"
+#include "engine/container/Container.h"
+#include "engine/tasks/Debounced.h"
 
 namespace {
 
@@ -74,26 +77,49 @@ TEST_F(CanvasAnimator, ANumberPicksOneClipAndATriggerStartsAfresh) {
     EXPECT_EQ(second, 0);
 }
 
-// Slides a list in by a tween, while a clip turns a part of it.
+// Slides a list in by a tween, while a clip turns a part of it. Its width follows a slider that has come to rest.
 class Entrance : public Component {
 public:
     Node Tree() {
         const Nodes rows(12, Block("Row", {}, 100).Clickable());
         const auto turn = [](SceneObject& wheel, float t) { wheel.m_LocalRotation = 360 * t; };
         return Row("Entrance", {},
-                   {Scroll("List", Column("Rows", {}, rows)).Grow().Into(m_List), Block("Rate").Grow().With<Slider>(),
+                   {Scroll("List", Column("Rows", {}, rows)).Grow().Into(m_List),
+                    Block("Rate").Grow().With<Slider>().Into(m_Rate),
                     Block("Wheel", 9, 9).Animate("turn", {1, turn, Easing::Linear, true, true})});
     }
 
 private:
     void Start() override {
         Tween(*this, 0.3f, Easing::BackEaseOut, [this](float t) { m_List->SetOffset({0, 50 - 50 * t}); });
+        m_Rate->onValueChanged.Add(*this, Debounced(*this, 0.1f, [this](float rate) { m_List->SetWidth(100 * rate); }));
     }
 
     Ref<CanvasRect> m_List;
+    Ref<Slider> m_Rate;
 };
 
-TEST(CanvasLifetime, ASceneMayGoAtEveryFrameOfATweenAndADrag) {
+TEST(CanvasLifetime, ACanvasMayOutliveTheSceneThatGaveItItsTexts) {
+    struct Texts : ITextSource {
+        std::optional<std::string> FindText(std::string_view) const override { return words; }
+        Event<>& TextsChanged() override { return changed; }
+
+        std::string words = "Please wait";
+        Event<> changed;
+    };
+    const SceneEntry entry{"Screen", [](Scene& scene) {
+                               scene.SetContainer(std::make_shared<Container>());
+                               scene.GetContainer()->Bind<Texts>().As<ITextSource>();
+                           }};
+    TestBench bench;
+    Scene& scene = Scenes::Load("Screen");
+    Mount(Layer("Cover", depth::kSpinner, {Text("Words", kPlainText, "Wait")}), scene).KeepAcrossScenes();
+    Scenes::Unload(scene);
+    bench.RunFrames();
+    EXPECT_EQ(bench.TextOf("Words"), "Please wait");
+}
+
+TEST(CanvasLifetime, ASceneMayGoAtEveryFrameOfATweenADragAndADebounce) {
     const SceneEntry entry{"Screen", [](Scene& scene) {
                                Mount(Layer("Canvas", depth::kHostScreen, {Embed<Entrance>("Entrance")}), scene);
                            }};
@@ -108,6 +134,7 @@ TEST(CanvasLifetime, ASceneMayGoAtEveryFrameOfATweenAndADrag) {
                 bench.RunFrames();
                 ASSERT_FALSE(Input::MouseButton() || Input::MouseButtonUp()) << "the finger stays captured";
             } while (!bench.Finger().IsDone());
+            bench.RunFor(0.15f);
             ASSERT_TRUE(bench.Drawn().commands.empty());
         }
     }

@@ -1,5 +1,6 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Dropdown.h"
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/PointerArea.h"
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Stage.h"
@@ -64,6 +65,7 @@ TEST_F(CanvasPointer, CanvasesLieByDepthAndThenByAge) {
     EXPECT_EQ(stage.Drawn().commands.back().color, Color::Black());
 
     stage.Show("Cover", depth::kDialog, {}).GetComponent<Canvas>()->SetShieldsCanvases(true);
+    EXPECT_THAT(ControlsInReach(), testing::IsEmpty()) << "keys get no further than fingers";
     stage.Tap(kMiddle);
     EXPECT_EQ(heard, "Young");
 }
@@ -212,6 +214,15 @@ TEST_F(CanvasPointer, ADropdownOpensWhereThereIsRoomAndClosesOnAChoice) {
     stage.Tap("Outside");
     EXPECT_FALSE(server.IsOpen());
     EXPECT_EQ(heard, "y");
+}
+
+TEST_F(CanvasPointer, AnOpenDropdownGoesWithItsDialog) {
+    Stage stage({Layer("Dialog", depth::kDialog, {Block("Class", 200, 56).With<Dropdown>()})});
+    stage.Get<Dropdown>("Dialog/Class").SetOptions({"3A", "3B"});
+    stage.Tap("Class");
+    stage.Get<Canvas>("Dialog").SetEnabled(false);
+    stage.RunFrames();
+    EXPECT_FALSE(stage.Sees("Options"));
 }
 
 }  // namespace

@@ -93,6 +93,10 @@ TEST_F(CanvasScroll, WheelAndBarMoveItAndTheThumbTellsWhere) {
 
     stage.Drag({396, 46}, {396, 160});
     EXPECT_NEAR(Scrolled(), 600, 0.1f);
+
+    stage.Get<Scrollbar>("List/Bar").numberOfSteps = 4;
+    stage.Drag({396, 200}, {396, 230});
+    EXPECT_NEAR(Scrolled(), 800, 0.1f);
 }
 
 TEST_F(CanvasScroll, AListThatShrinksStaysInSightAndLosesItsBar) {
