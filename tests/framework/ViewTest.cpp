@@ -112,13 +112,37 @@ TEST_F(Views, OnceHiddenItStopsNoFingerEvenWithAFadeOfNoTime) {
     }
 }
 
-TEST_F(Views, AFadeThatIsSwitchedOffIsNotFoundHalfDone) {
-    View& view = Show(Fading(0.4f));
-    view.SetVisible(false);
-    bench.RunFor(0.2f);
-    view.Object().Parent()->SetActive(false);
-    view.Object().Parent()->SetActive(true);
-    EXPECT_EQ(AlphaOf(view), 0);
+TEST_F(Views, ADoubleTapAnswersADialogOnce) {
+    int answers = 0;
+    Ref<View> dialog;
+    Show(Fading(0.4f).Into(dialog).OnClick([&] {
+        ++answers;
+        dialog->SetVisible(false);
+    }));
+    bench.Tap(kMiddle);
+    bench.Tap(kMiddle);
+    ASSERT_GT(AlphaOf(*dialog), 0);
+    EXPECT_EQ(answers, 1);
+}
+
+TEST_F(Views, WheneverItsScreenIsSwitchedOffItComesBackAsItWasTold) {
+    for (const Node& node : {Fading(0.4f), Embed<View>("Plain").Plate({})}) {
+        View& view = Show(node);
+        SceneObject& screen = *view.Object().Parent();
+        // Before it is told, and then that many frames after.
+        for (const int frames : {-1, 0, 1, 2, 12}) {
+            for (const bool visible : {false, true}) {
+                screen.SetActive(frames >= 0);
+                view.SetVisible(visible);
+                bench.RunFrames(frames);
+                screen.SetActive(false);
+                screen.SetActive(true);
+                bench.RunFrames();
+                const auto& drawn = bench.Drawn().commands;
+                EXPECT_EQ(drawn.empty() ? 0 : drawn.front().color.a, visible) << node.Name() << " after " << frames;
+            }
+        }
+    }
 }
 
 TEST_F(Views, AnAnimatorStartsWhereTheViewDoesAndThenPlaysItsClip) {

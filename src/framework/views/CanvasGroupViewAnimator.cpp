@@ -22,7 +22,8 @@ CanvasGroup& GroupOf(SceneObject& object) {
 void CanvasGroupViewAnimator::Initialize(bool visible) {
     m_FadingTo.reset();
     GroupOf(Object()).alpha = visible ? 1 : 0;
-    SetPresent(visible);
+    SetDrawn(visible);
+    SetTouchable(visible);
 }
 
 Routine CanvasGroupViewAnimator::SetVisibleAnimation(bool visible) {
@@ -37,7 +38,9 @@ Routine CanvasGroupViewAnimator::FadeCanvasAnimation(bool visible) {
     const Fade fade = visible ? m_In : m_Out;
     const float duration = std::abs(way) * fade.duration;
     m_FadingTo = visible;
-    if (visible) SetPresent(true);
+    if (visible) SetDrawn(true);
+    // At once, or a double tap would answer a dialog twice.
+    SetTouchable(visible);
     for (float elapsed = 0; elapsed < duration;) {
         elapsed = std::min(elapsed + Time::DeltaTime(), duration);
         GroupOf(Object()).alpha =
@@ -52,10 +55,13 @@ void CanvasGroupViewAnimator::OnDisable() {
     if (m_FadingTo && !IsDestroyed() && !Object().IsActiveInHierarchy()) Initialize(*m_FadingTo);
 }
 
-void CanvasGroupViewAnimator::SetPresent(bool present) {
-    if (Canvas* canvas = Object().GetComponent<Canvas>()) canvas->SetEnabled(present);
+void CanvasGroupViewAnimator::SetDrawn(bool drawn) {
+    if (Canvas* canvas = Object().GetComponent<Canvas>()) canvas->SetEnabled(drawn);
+}
+
+void CanvasGroupViewAnimator::SetTouchable(bool touchable) {
     bool& blocks = GroupOf(Object()).blocksRaycasts;
-    if (present) {
+    if (touchable) {
         blocks |= std::exchange(m_HasUnblocked, false);
     } else {
         m_HasUnblocked |= std::exchange(blocks, false);

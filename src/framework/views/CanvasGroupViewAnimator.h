@@ -8,7 +8,7 @@
 namespace framework {
 
 // Fades its view in and out, from wherever it stands; the view's sequence doesn't wait for that.
-// Once it has faded out the pointer goes through it, and a Canvas on its object is switched off.
+// The pointer goes through it as soon as it begins to fade out. At the end a Canvas on its object is switched off.
 class CanvasGroupViewAnimator final : public ViewHandler, public IViewInitializer {
 public:
     // The duration is that of a whole fade, in seconds.
@@ -30,7 +30,8 @@ private:
 
     void OnDisable() override;
 
-    void SetPresent(bool present);
+    void SetDrawn(bool drawn);
+    void SetTouchable(bool touchable);
 
     Fade m_In;
     Fade m_Out;

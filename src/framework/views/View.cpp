@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/core/ScopeExit.h"
+
 namespace framework {
 
 using namespace engine;
@@ -25,6 +27,8 @@ void View::SetVisible(bool visible) {
     StopRoutines();
     ChangeVisibility(visible);
     if (!Object().IsActiveSelf()) Object().SetActive(true);
+    // Nothing can play on a screen that is switched off.
+    if (m_Initialized && !Object().IsActiveInHierarchy()) return Initialize(m_Visible);
     StartRoutine(PlaySequence());
 }
 
@@ -65,6 +69,11 @@ void View::SwitchRoot(bool on) {
 
 Routine View::PlaySequence() {
     if (!m_Initialized) co_return;
+    // It stops when its screen is switched off, and that must not come back with a dialog that was closed.
+    const ScopeExit settle([this] {
+        if (IsDestroyed() || Object().IsActiveInHierarchy()) return;
+        for (IViewInitializer* initializer : Beside<IViewInitializer>(*this)) initializer->Initialize(m_Visible);
+    });
     struct Playing {
         Ref<ViewHandler> handler;
         Routine animation;
