@@ -177,6 +177,20 @@ TEST_F(Transitions, TheSceneMayGoAtEveryFrameAndTheScreenIsStillUncovered) {
     }
 }
 
+TEST_F(Transitions, ACoverStaysClosedWhileTheContainerThatHeldItEnds) {
+    const auto wall =
+        std::make_shared<ScriptableSceneTransitioner>(SceneTransitioner::Settings{QuibTransitioner::kTemplate});
+    Scene& scene = Scenes::Load("Empty");
+    SceneContext::Create(scene, {.install = [&](Container& container) { container.BindInstance(wall); }});
+    scene.GetContainer()->Resolve<ScriptableSceneTransitioner>();
+    const Task<> transition = manager.Transition(wall, Work("work"));
+    bench.RunUntil([&] { return manager.State() == TASK; });
+    Scenes::Unload(scene);
+    bench.RunFrames();
+    EXPECT_EQ(CountBlackPixels(), 0);
+    Finish(transition);
+}
+
 TEST_F(Transitions, TheWallClosesInStairsOfTenAndLeavesNoGap) {
     Mount(Layer("Screen", depth::kDialog).Plate({.tint = Color::Black()}), Scenes::Kept());
     auto& wall = *ObjectTemplate::Instantiate(QuibTransitioner::kTemplate)->GetComponent<QuibTransitioner>();

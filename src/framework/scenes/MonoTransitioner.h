@@ -27,10 +27,7 @@ struct TransitionerMonoInstaller {
 
     void InstallBindings(engine::Container& container) const {
         container.BindBorrowed(monoTransitioner);
-        // Borrowed from a share that the container holds: its end must not dispose a cover that is still needed.
-        const auto share = std::make_shared<std::shared_ptr<ITransitioner>>(monoTransitioner.Share());
-        container.BindInstance(share);
-        container.BindBorrowed(**share);
+        container.BindInstance(monoTransitioner.Share());
     }
 };
 
