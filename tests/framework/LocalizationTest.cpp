@@ -11,6 +11,7 @@
 #include "framework/localization/LocaleManager.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/localization/LocalizationModule.h"
+#include "framework/localization/LocalizationModuleManager.h"
 #include "framework/localization/LocalizationPlugins.h"
 #include "framework/localization/LocalizationTextBundleDotPropertiesParser.h"
 #include "framework/localization/Localizer.h"
@@ -97,6 +98,8 @@ TEST_F(Languages, HandlersHearEachRealChangeByPriorityUntilTheyEnd) {
     locales->SetLocaleUI(CultureInfo{"fr"});
     EXPECT_EQ(std::exchange(story, ""), "C:fr A:fr B:fr ");
 
+    locales->StoreCurrentLocaleUI(english);
+    EXPECT_EQ(&locales->CurrentLocaleUI(), &english);
     second.reset();
     locales->UnregisterLocaleHandler(urgent);
     locales->SetLocaleUI(norwegian);
@@ -189,6 +192,31 @@ TEST_F(Languages, APictureNeedsItsPluginAndTheFirstKindWinsASharedKey) {
     EXPECT_EQ(content->Get<SpriteValue>("Play"), Texture::White());
     EXPECT_EQ(LegacyLocalizationManager::TryGet("Play"), "Play");
     EXPECT_EQ(LegacyLocalizationManager::TryGet("Logo"), std::nullopt);
+}
+
+TEST_F(Languages, AProviderAddsItsModulesAfterTheLocalesOwn) {
+    struct Provider : ILocalizationModuleProvider {
+        std::vector<const LocalizationModule*> GetLocalizationModules(const Glocale&) const override {
+            return {&fonts};
+        }
+        LocalizationModule fonts{"Fonts", {{Standard, "/Resources/Fonts.asset"}}};
+    } provider;
+    const LocalizationBundleAsset fonts{"Fonts", [] {
+                                            return std::make_shared<LocalizationRichTextFontBundle>(
+                                                "Fonts",
+                                                std::vector<LocalizationRichTextFont>{{"Heading", FontFace::Title}});
+                                        }};
+    plugins.push_back(std::make_shared<LocalizationRichTextFontPluginScriptableInstaller>());
+    Install();
+    auto& modules = Scenes::Kept().GetContainer()->Resolve<LocalizationModuleManager>();
+    modules.RegisterModuleProvider(provider);
+    EXPECT_THAT([&] { modules.RegisterModuleProvider(provider); }, Fails<ArgumentError>("already been registered"));
+    EXPECT_THAT(modules.ObtainLocalizationModules(french), ElementsAre(&frenchTexts, &provider.fonts));
+    locales->SetLocaleUI(french);
+    EXPECT_EQ(content->Get<RichTextFontValue>("Heading"), FontFace::Title);
+
+    modules.UnregisterModuleProvider(provider);
+    EXPECT_THAT(modules.ObtainLocalizationModules(french), ElementsAre(&frenchTexts));
 }
 
 TEST_F(Languages, ASceneMayInstallThemWithComponents) {
@@ -388,6 +416,27 @@ TEST_F(Localizers, AVoiceThatWasSpeakingStartsAgainInTheNewLanguage) {
     source.Play();
     locales->SetLocaleUI(english);
     EXPECT_THAT(bench.TakeSounds(), ElementsAre(EndsWith("Game_1"), EndsWith("Game_0")));
+}
+
+TEST_F(Localizers, AHookHearsOfExactlyItsClassUntilItLeaves) {
+    struct Hook : IComponentLocalizer {
+        const std::type_info& ComponentType() const override { return typeid(Sign); }
+        void BeforeLocalize(ILocalizer&, Component&) override { story += "before "; }
+        void AfterLocalize(ILocalizer&, Component&) override { story += "after "; }
+        std::string story;
+    } hook;
+    Install();
+    auto& manager = Scenes::Kept().GetContainer()->Resolve<LocalizerManager>();
+    const auto pass = [&](Sign& sign) {
+        manager.BeforeLocalize(*sign.Object().GetComponent<Localizer>(), sign);
+        manager.AfterLocalize(*sign.Object().GetComponent<Localizer>(), sign);
+    };
+    manager.Register(hook);
+    pass(Localized<Sign>({}));
+    pass(Localized<WideSign>({}));
+    manager.Unregister(hook);
+    pass(Localized<Sign>({}));
+    EXPECT_EQ(hook.story, "before after ");
 }
 
 TEST_F(Localizers, AFieldKeepsItsFirstObjectAndRefusesTheWrongKind) {

@@ -18,6 +18,7 @@ class LocaleManager : public engine::IInitializable {
 public:
     LocaleManager(const LocaleSettings& localeSettings, std::vector<ILocaleHandler*> handlers);
 
+    bool Initialized() const { return m_CurrentLocale && m_CurrentLocaleUI; }
     const std::vector<const Glocale*>& AvailableLocales() const { return m_Locales; }
     const Glocale& DefaultLocale() const { return *m_DefaultLocale; }
     const Glocale& DefaultLocaleUI() const { return *m_DefaultLocaleUI; }
@@ -53,6 +54,12 @@ public:
     void SetDefaultLocaleUI(const Glocale& locale) { m_DefaultLocaleUI = &Available(locale); }
     void SetDefaultLocaleUI(std::string_view localeName) { SetDefaultLocaleUI(Existing(localeName)); }
     void SetDefaultLocaleUI(const CultureInfo& culture) { SetDefaultLocaleUI(Existing(culture)); }
+
+    // These take any locale, and tell nobody.
+    void StoreCurrentLocale(const Glocale& locale) { m_CurrentLocale = &locale; }
+    void StoreCurrentLocaleUI(const Glocale& locale) { m_CurrentLocaleUI = &locale; }
+    void StoreDefaultLocale(const Glocale& locale) { m_DefaultLocale = &locale; }
+    void StoreDefaultLocaleUI(const Glocale& locale) { m_DefaultLocaleUI = &locale; }
 
 private:
     struct Registration {
