@@ -38,6 +38,11 @@ TEST(Kit, AButtonsWordsFollowItsHeightInEachShape) {
     EXPECT_EQ(stage.Get<Label>("Next/Label").UsedSize(), kLabel.uprightSize);
 }
 
+TEST(Kit, WordsThatFindAButtonTooNarrowShrinkBeforeTheyTouchItsRim) {
+    Stage stage({PrimaryButton("LogIn", {}, "Icons/Login").Says("Se connecter").At(kCenter).Width(209)});
+    EXPECT_THAT(stage.Get<Label>("LogIn/Label").Lines(), testing::SizeIs(1));
+}
+
 TEST(Kit, EveryMotionLeavesItsObjectAsItFoundIt) {
     for (const auto motion : {PopIn, GrowIn, GrowOpen, Bounce}) {
         Stage stage({Icon("Mascot", "School/Mascot").At(kBottom, {0, 36}).Do(Blink)});

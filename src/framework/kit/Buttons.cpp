@@ -65,9 +65,10 @@ auto ShowsStateAs(std::string_view off, std::string_view on) {
 
 Node WordButton(std::string name, Tone tone, std::string key, std::string icon) {
     const ToneLook& look = LookOf(tone);
-    Node button = Row(std::move(name), {.padding = {0, 24, 5}, .gap = 8},
+    // The padding keeps words that have to wrap off the rim.
+    Node button = Row(std::move(name), {.padding = {4, 24, 9}, .gap = 8},
                       SignAndWords(std::move(icon), 28, kLabel, std::move(key), look.words));
-    button.Height(56).MinWidth(144).Or(Upright().Padding({0, 16, 5})).Clickable().OnShape(SizeWordsToHeight);
+    button.Height(56).MinWidth(144).Or(Upright().Padding({4, 16, 9})).Clickable().OnShape(SizeWordsToHeight);
     if (tone == Tone::Primary) button.With<FirstFocus>();
     return Wearing({look.button, look.buttonPressed, kPaperFace.off, {}, border::kButton}, std::move(button));
 }

@@ -53,7 +53,7 @@ Node Avatars() {
 
 // clang-format off
 Node Buttons() {
-    return Shelf("Buttons", {209, 56}, 160, {
+    return Shelf("Buttons", {282, 56}, 328, {
         PrimaryButton("Primary", "Corvane.Login.LogIn", "Icons/Login"),
         SecondaryButton("Secondary", "Corvane.Profiles.Title", "Icons/Group"),
         NoButton("No", "Corvane.No"),
