@@ -137,6 +137,16 @@ TEST_F(LayoutTest, CardsGlideTowardsTheEqualSign) {
     EXPECT_NEAR(level.Right().Get(0)->m_WG2.x, 541 + 25, 0.01f);
 }
 
+TEST_F(LayoutTest, ATermTallerThanALowBoardShrinksOntoIt) {
+    constexpr Rect kLowBoard{39, 40, 440, 409};
+    const CardGroupAdd& side = SideOf({{100, 100, 72, 72}, {250, 60, 72, 900}});
+    for (const SideLayout& layout :
+         {LayOutInRow(side, kLowBoard, 1, RowAlign::Right), LayOutFreely(side, kLowBoard, 1)}) {
+        EXPECT_GE(layout.terms.back().rect.y, kLowBoard.y - 1);
+        EXPECT_LE(layout.terms.back().rect.YMax(), kLowBoard.YMax() + 10);
+    }
+}
+
 TEST_F(LayoutTest, APredictionMovesNothingAndComesTrue) {
     for (const bool inLine : {true, false}) {
         TestLevel level{bench, "mult(C1;add(Key;N2)); C3 = div(C2;N3)", {.inLine = inLine}};

@@ -84,6 +84,14 @@ struct MovingRect {
     }
 };
 
+// The largest zoom at which no term is taller than the board.
+float ZoomForHeight(const CardGroupAdd& side, const Rect& board) {
+    float zoom = 1;
+    for (const Card* term : side.GetLCardInGroup())
+        zoom = std::min(zoom, DivideOr(board.height, term->m_WL2.height, 1));
+    return zoom;
+}
+
 // One pass. Answers the new zoom.
 float ComputeOneDpl(std::vector<MovingRect>& movingRects, const Rect& board, float zoom) {
     float squeeze = 0;
@@ -120,6 +128,8 @@ SideLayout LayOutFreely(const CardGroupAdd& side, const Rect& board, float zoom)
         movingRects.push_back({term, term->m_WL2.Size(), {rect.x, rect.width}, {rect.y, rect.height}});
     }
 
+    // The passes alone shrink a side by less than a fifth. The side that waits off the screen has no board.
+    if (board.height > 0) zoom = std::min(zoom, ZoomForHeight(side, board));
     for (int pass = 0; pass < kIterations; ++pass) {
         zoom = ComputeOneDpl(movingRects, board, zoom);
     }
@@ -141,7 +151,7 @@ SideLayout LayOutInRow(const CardGroupAdd& side, const Rect& board, float zoom, 
     for (const Card* term : terms) {
         fullWidth += term->m_WL2.width + 2 * kCardMinGap;
     }
-    SideLayout layout{{}, std::min(board.width / fullWidth, 1.0f)};
+    SideLayout layout{{}, std::min(board.width / fullWidth, ZoomForHeight(side, board))};
     const float margin = kCardMinGap * layout.zoom;
     const float spare = board.width - fullWidth * layout.zoom;
 
