@@ -11,8 +11,10 @@ const engine::StaticReset reset{[] { LevelTypeUtility::levelType = LevelTypeUtil
 }  // namespace
 
 LevelTypeUtility::LevelType LevelTypeUtility::TypeFor(const LevelPrototype& level) {
-    const bool isHelped = level.m_Guidance || level.m_HistoryMode == LevelPrototype::HistoryMode::NextLineCorrection;
-    return isHelped ? LevelType::Game : LevelType::GameNoHelp;
+    using enum LevelPrototype::HistoryMode;
+    // The other modes have no finish button, so their panel could never end the level.
+    const bool canBeFinished = level.m_HistoryMode == NextLineNoCorrection || level.m_HistoryMode == NoHelp;
+    return !level.m_Guidance && canBeFinished ? LevelType::GameNoHelp : LevelType::Game;
 }
 
 }  // namespace levels

@@ -276,6 +276,23 @@ TEST(History, WithoutHelpEachLineStartsFromAnEmptyBoard) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
+TEST(History, WithoutHelpALineIsListedOnceHoweverOftenItIsHandedIn) {
+    HistoryTable table{HistoryMode::NoHelp, "x + 1 = 3"};
+    const auto handInThrice = [&] {
+        table.Click(table.panel->m_BtValidation);
+        table.Click(table.panel->m_BtValidation);
+        table.Settle();
+        table.Click(table.panel->m_BtValidation);
+        table.Settle();
+        EXPECT_THAT(table.Level().GetEqtLine()->GetEqCard(), testing::IsEmpty());
+    };
+    handInThrice();
+    EXPECT_THAT(table.Tiles(), ElementsAre("x + 1 = 3"));
+    table.Write("x = 2");
+    handInThrice();
+    EXPECT_THAT(table.Tiles(), ElementsAre("x + 1 = 3", "x = 2"));
+}
+
 TEST(History, TheShutterFollowsTheFingerOnAnyWindow) {
     for (const test::BenchSettings window : {test::BenchSettings{},
                                              {.width = 1920, .height = 1080},

@@ -39,6 +39,37 @@ TEST(HistoryOnScreen, AnAnswerWrittenFromScratchWinsOnlyOnceItIsStamped) {
     EXPECT_FALSE(table.IsButtonActive("BTTirette"));
 }
 
+TEST(HistoryOnScreen, WithoutAFinishButtonTheLoneBoxWinsUnlessTheAnswerIsWrong) {
+    using enum HistoryMode;
+    for (const HistoryMode mode : {No, NextLineAutomatic, NextLineHighlighted, NextLineCorrection}) {
+        SCOPED_TRACE(static_cast<int>(mode));
+        test::LevelText level = UnguidedLevel(mode, "x + 3 = 5");
+        level.rules = "Kill0 DeckToAdd NAddN";
+        level.deck = "-3";
+        test::PlayTable table{level};
+        table.Drag("deck:-3", "3");
+        table.Tap("0");
+        table.Bench().RunFor(3);
+        ASSERT_EQ(table.Equation(), "x = 5");
+        ASSERT_EQ(table.Screen().CurrentState(), test::PlayTable::State::Play);
+
+        table.Drag("deck:-3", "5");
+        table.AwaitPopup();
+    }
+}
+
+TEST(HistoryOnScreen, WhileASolutionIsShownThePanelObeysOnlyItsHand) {
+    test::PlayTable table{"Practice/5-11"};
+    const std::string start = table.Equation();
+    table.Screen().PlaySolution();
+    table.Bench().RunFor(1.1f);
+    table.PressButton("BtValidationEqt");
+    table.Bench().RunFor(0.9f);
+    EXPECT_EQ(table.Equation(), start);
+    EXPECT_FALSE(table.Shows("retourHisto"));
+    EXPECT_TRUE(table.Bench().RunUntil([&] { return table.Level().GetEqtLine()->GetEqCard().empty(); }));
+}
+
 void PullShutterOpen(test::PlayTable& table) {
     const engine::Vector2 tab = table.ButtonRect("BTTirette").Center();
     table.Bench().Drag(tab, {tab.x, 0.8f * engine::Screen::Size().y}, 0.6f);

@@ -50,24 +50,32 @@ ButtonPtr MakeButton(const char* name, Vector2 position, const char* picture, co
     return button;
 }
 
+bool HasEmptySide(const CardLine& line) {
+    return std::ranges::any_of(line.Sides(), [](const CardGroupAdd* side) { return side->Count() == 0; });
+}
+
 }  // namespace
 
-CardLineHistory::CardLineHistory(RunningLevel& level)
+CardLineHistory::CardLineHistory(RunningLevel& level, User user)
     : m_Level(level),
       m_HistMode(level.levelPrototype->m_HistoryMode),
       m_CheckLine(m_HistMode == NextLineAutomatic || m_HistMode == NextLineHighlighted ||
                   m_HistMode == NextLineCorrection),
       m_Activated(m_HistMode != No),
       m_BtValidation(MakeButton("BtValidationEqt", {kButtonColumn, 0}, "valider", "validerOff")),
-      m_BtFinish(MakeButton("BtFinishLvl", {kButtonColumn, kFinishRow}, "finishOn", "finishOff")) {
+      m_BtFinish(MakeButton("BtFinishLvl", {kButtonColumn, kFinishRow}, "finishOn", "finishOff")),
+      m_User(user) {
     if (!m_Activated) return;
     while (TileCount() < m_NbrEqtTileVide) AddTile(nullptr, 0);
 
     m_BtValidation->m_BtPixelInset.y = kValidationFromTop;
     m_BtValidation->m_Activated = m_HistMode != NextLineAutomatic;
-    m_BtValidation->InputDown.Add(*this, [this] { HandInLiveLine(); });
     m_BtFinish->m_Activated = !m_CheckLine;
-    m_BtFinish->InputDown.Add(*this, [this] { Finish(); });
+    m_Shutter.m_UserControl = user == User::Player;
+    if (user == User::Player) {
+        m_BtValidation->InputDown.Add(*this, [this] { HandInLiveLine(); });
+        m_BtFinish->InputDown.Add(*this, [this] { Finish(); });
+    }
     for (const ButtonPtr& button : Buttons()) {
         button->m_SelfDraw = false;
         // The panel of the last attempt may still be there.
@@ -130,8 +138,8 @@ void CardLineHistory::Update() {
 
 void CardLineHistory::ButtonUpdate() {
     // The frame around the answer is there from the finish button until the answer turns out wrong.
-    m_BtFinish->m_Greyed =
-        m_ActEncircle || m_LevelEnded || !m_Shutter.IsClosed() || FlyingLine() || !LevelFunc::IsWon();
+    m_BtFinish->m_Greyed = m_ActEncircle || m_LevelEnded || !m_Shutter.IsClosed() || FlyingLine() ||
+                           !LevelFunc::IsWon() || HasEmptySide(*m_Level.GetEqtLine());
     m_BtFinish->m_BtPixelInset.y = m_Shutter.BoardShift();
     if (m_HistMode != NextLineAutomatic) UpdateBtValidation();
 }
@@ -140,14 +148,17 @@ void CardLineHistory::UpdateBtValidation() {
     m_BtValidation->m_Activated = m_Shutter.IsClosed() && !m_ActEndNoHelp;
     if (m_HistMode != NextLineHighlighted) {
         const bool waitsForHoles = !m_CheckLine && FuncVerification::IsAnyHoleCArd(m_Level.GetEqtLine());
-        m_BtValidation->m_Greyed = waitsForHoles || m_ActEncircle;
+        // A line that is written from scratch stays on the board until its copy has landed.
+        const bool isHandedIn = m_HistMode == NoHelp && FlyingLine();
+        m_BtValidation->m_Greyed = waitsForHoles || isHandedIn || m_ActEncircle || HasEmptySide(*m_Level.GetEqtLine());
         return;
     }
 
     m_BtValidation->m_Greyed = !IsNewRightLineAtRest() || !m_Shutter.IsClosed() || m_LevelEnded;
     if (m_BtValidation->m_Greyed) {
         ReleaseInput();
-    } else {
+    } else if (m_User == User::Player) {
+        // Not a recording, which stands still while input is held.
         HoldInput();
     }
     PulseBtValidation();
@@ -240,10 +251,21 @@ void CardLineHistory::OnGUI() {
     }
 }
 
+void CardLineHistory::PressAt(Vector2 place) {
+    const auto isPressed = [&](const ButtonPtr& button) {
+        return m_Activated && button->m_Activated && !button->m_Greyed && button->GetTrueRect2().Contains(place);
+    };
+    if (isPressed(m_BtValidation)) HandInLiveLine();
+    if (isPressed(m_BtFinish)) Finish();
+}
+
 // --- Lines come and go
 
 EquationTile& CardLineHistory::AddTile(CardLine* row, int place) {
-    return m_LEqtTile.emplace_back(EquationTile{.m_MyIndex = TileCount(), .m_Eqt = row, .m_Place = place});
+    EquationTile& tile =
+        m_LEqtTile.emplace_back(EquationTile{.m_MyIndex = TileCount(), .m_Eqt = row, .m_Place = place});
+    tile.m_AllowRedo = m_User == User::Player;
+    return tile;
 }
 
 // Not the live line: a quick player has changed that already.

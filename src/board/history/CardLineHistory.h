@@ -29,10 +29,13 @@ public:
     using HistoryMode = levels::LevelPrototype::HistoryMode;
     using State = HistoryShutter::State;
 
+    // While a solution is shown the buttons obey its hand, and not the player's.
+    enum class User { Player, Recording };
+
     // Blank bands above the starting equation, so that the shutter has no upper end.
     static constexpr int m_NbrEqtTileVide = 10;
 
-    explicit CardLineHistory(RunningLevel& level);
+    explicit CardLineHistory(RunningLevel& level, User user = User::Player);
     CardLineHistory(const CardLineHistory&) = delete;
     CardLineHistory& operator=(const CardLineHistory&) = delete;
     ~CardLineHistory();
@@ -48,6 +51,8 @@ public:
     void Update();
     // Over the board, and under the level's actions: lines fly onto it.
     void OnGUI();
+    // The hand of a recording has come down there, in reference units.
+    void PressAt(engine::Vector2 place);
     // `row` comes from EquationTile::CopyInRow.
     EquationTile& AddTile(equation::CardLine* row, int place);
     // Takes the panel and its buttons away for good. `HasEndedLevel` keeps its answer.
@@ -84,6 +89,7 @@ private:
     void ForgetLinesAfter(int place);
     void StopFlightsAfter(int place);
 
+    const User m_User;
     float m_Timer = 0;
     float m_ZoomTimerBtValidation = 0;
     // The live line as it was last laid out, and what the checker said about it.

@@ -98,10 +98,17 @@ void InputInfoReader::Read() {
     if (m_LEvt[m_CurrentIndex].m_Type == Type::DragStart) ResetTime();
     const std::size_t index = m_CurrentIndex++;
     levelController.UpdateWaiting_LL(m_LEvt[index], m_LInIf[index].m_DoEmit);
+    // Afterwards: the level lifts every block as it takes an event, and a button may set one.
+    if (IsPress(index)) Pressed(m_LEvt[index].m_Pos);
+}
+
+bool InputInfoReader::IsPress(std::size_t index) const {
+    const auto isDown = [this](std::size_t at) { return m_LEvt[at].m_State != MouseController::State::Waiting; };
+    return index > 0 && index < m_LEvt.size() && isDown(index) && !isDown(index - 1);
 }
 
 void InputInfoReader::SkipOverdueSilence() {
-    while (m_CurrentIndex + 1 < m_LEvt.size() && !m_LInIf[m_CurrentIndex].m_DoEmit &&
+    while (m_CurrentIndex + 1 < m_LEvt.size() && !m_LInIf[m_CurrentIndex].m_DoEmit && !IsPress(m_CurrentIndex) &&
            m_LEvt[m_CurrentIndex].m_RecordTime < Time::Now() && m_LEvt[m_CurrentIndex + 1].m_RecordTime < Time::Now()) {
         ++m_CurrentIndex;
     }

@@ -44,12 +44,15 @@ public:
 
     // Raised by StopRead, and so on every way out of a replay but a restart.
     engine::Event<> m_StopEvent;
+    // The recorded finger has come down, in reference units. For buttons: they don't listen to gestures.
+    engine::Event<engine::Vector2> Pressed;
 
 private:
     using Evt = gui::MouseController::Evt;
 
     void AddButtons();
     void RemoveButtons();
+    bool IsPress(std::size_t index) const;
     void SkipOverdueSilence();
     void ResetTime();
     void OfferReplay();

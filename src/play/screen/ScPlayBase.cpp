@@ -64,6 +64,7 @@ void ScPlayBase::InternalAwake() {
     decor = std::make_unique<MthDecor>(*chapterManager);
     tutorialManager = m_Tutorials ? m_Tutorials->Create() : std::make_unique<LevelTutorials>();
     m_Reader = std::make_unique<InputInfoReader>(*levelController, [this] { ScRestartLevel(); });
+    m_Reader->Pressed.Add(*this, [this](Vector2 place) { historyManager->PressAt(place); });
 }
 
 // Not left to the destructor: the level's cards and its process-wide state must be gone before the next scene comes.
@@ -117,7 +118,9 @@ void ScPlayBase::InitHist() {
     }
     // The old one first: it has buttons of the same names.
     historyManager.reset();
-    historyManager = std::make_unique<CardLineHistory>(*levelController);
+    using enum CardLineHistory::User;
+    historyManager =
+        std::make_unique<CardLineHistory>(*levelController, LevelMode() == Mode::Replay ? Recording : Player);
 }
 
 void ScPlayBase::RenewBoxAnimation() {

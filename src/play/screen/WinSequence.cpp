@@ -5,6 +5,7 @@
 #include "board/LevelFunc.h"
 #include "board/animations/ActionAnimX.h"
 #include "board/history/CardLineHistory.h"
+#include "board/history/LineCheck.h"
 #include "board/scenery/MthDecor.h"
 #include "board/scenery/MthDrawX.h"
 #include "engine/input/Input.h"
@@ -66,6 +67,7 @@ void WinSequence::End() {
     if (m_ActionAnimWinSousLevel) std::exchange(m_ActionAnimWinSousLevel, nullptr)->EndAction();
     m_Menu->Close();
     m_SuspendedRules = {};
+    m_WeighedLine.clear();
     m_State = State::Play;
 }
 
@@ -93,11 +95,26 @@ void WinSequence::LookForWin() {
     // Without help a lone box is no win yet: the player may still be writing the other side, or mending it.
     const bool isHelped = LevelTypeUtility::levelType == LevelTypeUtility::LevelType::Game;
     if (!isHelped && !m_Screen.historyManager->HasEndedLevel()) return;
+    if (isHelped && !IsInBalance()) return;
 
     m_SuspendedRules.DisableRulesToShoot();
     if (m_Screen.levelController->m_State != RunningLevel::State::Waiting) return;
 
     if (!isHelped || HasBoardComeToRest()) WinDetected();
+}
+
+// Without guidance a card may have gone to one side only, and the box stand alone beside a wrong answer.
+bool WinSequence::IsInBalance() {
+    LevelController& level = *m_Screen.levelController;
+    if (level.levelPrototype->m_Guidance) return true;
+
+    const CardLine& line = *level.GetEqtLine();
+    if (line.CountCard(CardClass::Capsule) > 0) return false;
+    if (std::string text = line.PrintAsJSON(); text != m_WeighedLine) {
+        m_WeighedLine = std::move(text);
+        m_IsInBalance = KeepsSolution(*level.m_EqtLineList.LineAt(0), line);
+    }
+    return m_IsInBalance;
 }
 
 // The answer is scored card by card, so created cards are opened first.

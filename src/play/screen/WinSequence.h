@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "actions/Stopwatch.h"
 #include "engine/core/Event.h"
@@ -64,6 +65,7 @@ public:
     engine::Event<> PopupShown;
 
 private:
+    bool IsInBalance();
     bool HasBoardComeToRest();
     void WinDetected();
     void WaitForTapOnBox();
@@ -74,6 +76,9 @@ private:
     State m_State = State::Play;
     Growth m_Growth;
     actions::Stopwatch m_SinceWin;
+    // The line that the checker has seen last, and what it said.
+    std::string m_WeighedLine;
+    bool m_IsInBalance = false;
     SuspendedRules m_SuspendedRules;
     std::unique_ptr<WinMenuBase> m_Menu;
     std::unique_ptr<ActionAnimWinSousLevel3> m_ActionAnimWinSousLevel;
