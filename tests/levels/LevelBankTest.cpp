@@ -87,12 +87,12 @@ TEST_F(LevelBankTest, TheChapterListFollowsTheBundleOnlyAfterClear) {
     EXPECT_EQ(chapters.GetNbChapter(), 10);
     chapters.Clear();
     chapters.Initialize();
-    EXPECT_EQ(chapters.GetNbChapter(), 3);
+    EXPECT_EQ(chapters.GetNbChapter(), 5);
 
     ChapterManager manager(chapters);
     manager.StartChapter(99);
-    EXPECT_EQ(manager.currentChapterId, 2);
-    EXPECT_EQ(manager.currentChapter->prototype.file, "Chapter03");
+    EXPECT_EQ(manager.currentChapterId, 4);
+    EXPECT_EQ(manager.currentChapter->prototype.file, "Chapter05");
     EXPECT_THROW(manager.StartChapter(-1), engine::ArgumentError);
 }
 

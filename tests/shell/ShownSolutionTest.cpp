@@ -347,7 +347,7 @@ TEST(ShownSolution, EveryShippedLevelLaysItsCardsOutAsInThePlayedGame) {
     };
     const auto areNear = [](Vector2 first, Vector2 second) { return Distance(first, second) < 2; };
 
-    for (const auto& [bundle, chapters] : {std::pair{"AppCV2", 10}, {"Practice", 3}, {"AppStore", 1}}) {
+    for (const auto& [bundle, chapters] : {std::pair{"AppCV2", 10}, {"Practice", 5}, {"AppStore", 1}}) {
         for (int chapter = 0; chapter < chapters; ++chapter) {
             table.Enter({bundle, chapter});
             for (int level = 0; level < levels::LevelBank::CountAllSubLevel(); ++level) {

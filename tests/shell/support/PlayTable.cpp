@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "board/history/CardLineHistory.h"
 #include "engine/core/Errors.h"
 #include "engine/graphics/Screen.h"
 #include "framework/scenes/SceneContext.h"
@@ -47,7 +48,11 @@ play::ScPlayHelp& PlayTable::Screen() const {
 }
 
 bool PlayTable::IsAtRest() const {
-    return Screen().CurrentState() != State::Play || Table::IsAtRest();
+    const board::CardLineHistory* panel = Screen().historyManager.get();
+    // A lit button holds the board until it is pressed.
+    const bool awaitsHandIn = panel && panel->m_HistMode == board::CardLineHistory::HistoryMode::NextLineHighlighted &&
+                              !panel->m_BtValidation->m_Greyed;
+    return Screen().CurrentState() != State::Play || awaitsHandIn || Table::IsAtRest();
 }
 
 bool PlayTable::IsButtonActive(std::string_view name) const {

@@ -6,11 +6,13 @@
 #include <map>
 
 #include "board/CardGroupDeck.h"
+#include "board/history/CardLineHistory.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Math.h"
 #include "engine/core/Strings.h"
 #include "gui/math/GeometryUtility.h"
 #include "gui/screen/GUIUtility.h"
+#include "play/screen/TutorialRunner.h"
 #include "rules/RuleName.h"
 #include "rules/moves/RlRuleCreateCard.h"
 #include "rules/snapping/RlRuleSnapTargetBase.h"
@@ -33,6 +35,7 @@ constexpr float kSecondsOfLift = 0.1f;
 constexpr float kDragSpeed = 450;
 constexpr float kSecondsOnGoal = 0.35f;
 constexpr float kSecondsToLook = 0.5f;
+constexpr float kSecondsOfSwipe = 0.35f;
 // With the rest on the goal this is too slow for a swipe.
 constexpr float kLeastSecondsOfDrag = 0.8f;
 
@@ -40,6 +43,9 @@ constexpr float kLeastSecondsOfDrag = 0.8f;
 constexpr float kLift = 16;
 // A card that is dropped so far from all others is caught by none of their targets.
 constexpr float kClearance = 120;
+
+constexpr std::string_view kHandIn = "HandIn";
+constexpr std::string_view kFinish = "Finish";
 
 Vector2 Rounded(Vector2 point) {
     return {Round(point.x), Round(point.y)};
@@ -70,17 +76,30 @@ bool IsBelowBar(const Card* card) {
     return product && !product->CardIsPositiv(card);
 }
 
+std::string StepText(const Card* card) {
+    return (IsBelowBar(card) ? "/" : "") + SortedText(card);
+}
+
+bool HoldsAll(const CardGroup& group, const std::vector<std::string>& texts) {
+    return std::ranges::all_of(texts, [&](const std::string& text) {
+        return std::ranges::count(group.GetLCardInGroup(), text, StepText) > 0;
+    });
+}
+
 // The first member of the group that the text of a step names, and that is not among those `taken`.
 Card* FindMember(const CardGroup& group, std::string_view text, const CardList& taken = {}) {
     for (Card* card : group.GetLCardInGroup()) {
-        if ((IsBelowBar(card) ? "/" : "") + SortedText(card) == text && std::ranges::count(taken, card) == 0)
-            return card;
+        if (StepText(card) == text && std::ranges::count(taken, card) == 0) return card;
     }
     throw MissingObjectError(fmt::format("there is no {} in {}", text, Write(&group)));
 }
 
 Side SideOf(const Card* card) {
     return board::LevelFunc::CardIsOnLeftBoard(card) ? Side::Left : Side::Right;
+}
+
+Side SideOf(const SolutionStep& step) {
+    return step.side == "right" ? Side::Right : Side::Left;
 }
 
 Side Across(Side side) {
@@ -116,13 +135,16 @@ void SolutionPlayer::Play(const Solution& solution) {
         throw Error(fmt::format("the game has {} after {} moves, the checker {} after {}", shown, m_Table.Moves(), line,
                                 moves));
     };
+    // Some tutorials play their move on the real board, and take it back.
+    m_Table.Bench().RunUntil([this] { return !m_Table.Screen().tutorialManager->HasMoveOnBoard(); });
     std::string doing = "at the start";
     try {
         expect(solution.start, 0);
         for (const Step& step : solution.steps) {
             doing = fmt::format("{} with {} in {}", step.move, Join(step.cards, ", "), m_Table.Equation());
             Play(step);
-            expect(&step == &solution.steps.back() ? solution.end : step.line, step.moves);
+            const std::string& line = &step == &solution.steps.back() ? solution.end : step.line;
+            if (!line.empty()) expect(line, step.moves);
         }
     } catch (const Error& error) {
         const auto picture = m_Table.Bench().Screenshot(solution.name);
@@ -137,6 +159,9 @@ void SolutionPlayer::Play(const Step& step) {
         {RuleName::kKillBubble, &SolutionPlayer::DoubleTapCard},
         {RuleName::kSplitN, &SolutionPlayer::DoubleTapCard},
         {RuleName::kTurnInMult, &SolutionPlayer::DoubleTapCard},
+        {RuleName::kTurnOnlyCard, &SolutionPlayer::DoubleTapCard},
+        {RuleName::kAntiCreateCard, &SolutionPlayer::DoubleTapCard},
+        {RuleName::kMoveToBubble, &SolutionPlayer::DragOntoPartner},
         {RuleName::kXMinusX, &SolutionPlayer::DragOntoPartner},
         {RuleName::kXDivX, &SolutionPlayer::DragOntoPartner},
         {RuleName::kNAddN, &SolutionPlayer::DragOntoPartner},
@@ -149,6 +174,11 @@ void SolutionPlayer::Play(const Step& step) {
         {RuleName::kDeckToAdd, &SolutionPlayer::AddFromDeck},
         {RuleName::kDeckToMult, &SolutionPlayer::ScaleFromDeck},
         {RuleName::kDeckToDiv, &SolutionPlayer::ScaleFromDeck},
+        {RuleName::kAppears1, &SolutionPlayer::SwipeAcross},
+        {RuleName::kCreateAOnA, &SolutionPlayer::PullIntoFraction},
+        {RuleName::kDeckToBubble, &SolutionPlayer::WrapInBubble},
+        {kHandIn, &SolutionPlayer::PressPanelButton},
+        {kFinish, &SolutionPlayer::PressPanelButton},
     };
     const auto gesture = kGestures.find(step.move);
     if (gesture == kGestures.end()) throw ArgumentError("the player knows no gesture for that move");
@@ -183,7 +213,7 @@ void SolutionPlayer::DragOntoPartner(const Step& step) {
 }
 
 void SolutionPlayer::CarryAcross(const Step& step) {
-    Card* term = FindMember(*GroupOf(step), step.cards.front());
+    Card* term = FindMember(*SumOf(SideOf(step)), step.cards.front());
     const Side there = Across(SideOf(term));
     Drag(term, step.cards.size() > 1 ? Grip(FindMember(*SumOf(there), step.cards.back())) : FreePlace(there));
 }
@@ -220,6 +250,11 @@ void SolutionPlayer::Pack(const Step& step) {
 // First where it takes something away from the box, then onto the marking that appears.
 void SolutionPlayer::AddFromDeck(const Step& step) {
     Card* card = ReadyDeckCard(step);
+    if (!step.side.empty()) {
+        const Side side = SideOf(step);
+        return Drag(card, step.cards.size() > 1 ? FindMember(*SumOf(side), step.cards.back())->m_WG2.Center()
+                                                : FreePlace(side));
+    }
     const auto worth = [&](Side side) {
         const auto cancels = [&](const Card* term) { return term->IsOppositeValue(card); };
         return 2 * std::ranges::any_of(SumOf(side)->GetLCardInGroup(), cancels) + HoldsBox(SumOf(side));
@@ -237,21 +272,59 @@ void SolutionPlayer::ScaleFromDeck(const Step& step) {
     const auto isAtBox = [](const rules::SnapTargetPtr& target) { return HoldsBox(target->m_AssociatedCard); };
     do {
         Lift(card, {Grip(card).x, 0});
-        const rules::SnapTargetList targets = TargetsOf(step.move);
+        rules::SnapTargetList targets = TargetsOf(step.move);
+        std::erase_if(targets, [&](const rules::SnapTargetPtr& target) {
+            return !step.side.empty() && SideOf(target->m_AssociatedCard) != SideOf(step);
+        });
         if (targets.empty()) throw MissingObjectError("the card has nowhere to go");
         Drop(std::ranges::max(targets, {}, isAtBox)->Area().Center());
     } while (m_Table.Rules().IsInsideNonAutoState() && !TargetsOf(step.move).empty());
 }
 
+void SolutionPlayer::SwipeAcross(const Step& step) {
+    const Rect card = CardsOf(step).front()->m_WG2;
+    Swipe(card.Center() - Vector2{card.width / 4, 0}, {card.width, 0});
+}
+
+// Not far, or the 1 would take its product along. The step's card is the one to fill the holes, by its address.
+void SolutionPlayer::PullIntoFraction(const Step& step) {
+    const Rect one =
+        CardsOf({.move = step.move, .cards = {"1"}, .side = step.side, .group = step.group, .line = {}}).front()->m_WG2;
+    Swipe(one.Center() - Vector2{0, one.height / 3}, {0, 0.9f * one.height});
+    Tap(Grip(m_Table.CardAt(step.cards.front())));
+    LookAtResult();
+}
+
+void SolutionPlayer::WrapInBubble(const Step& step) {
+    const CardList deck = m_Table.Level().m_CardGroupDeck->GetLCardInGroup();
+    const auto bubble = std::ranges::find_if(deck, Is<CardElementBubble>);
+    if (bubble == deck.end()) throw MissingObjectError("the deck has no bubble");
+    Drag(*bubble, CardsOf(step).front()->m_WG2.Center());
+}
+
+void SolutionPlayer::PressPanelButton(const Step& step) {
+    const board::CardLineHistory& panel = *m_Table.Screen().historyManager;
+    const gui::ButtonPtr button = step.move == kFinish ? panel.m_BtFinish : panel.m_BtValidation;
+    GoTo(button->GetTrueRect2().Center());
+    if (!button->m_Activated || button->m_Greyed) throw MissingObjectError("the button can't be pressed");
+    Touch();
+    // The review that follows the finish button is no part of a solution.
+    if (step.move == kHandIn) LookAtResult();
+}
+
 // --- Finding cards and places
 
 CardGroup* SolutionPlayer::GroupOf(const Step& step) const {
-    CardGroup* side = SumOf(step.side == "left" ? Side::Left : Side::Right);
-    CardGroup* found = SortedText(side) == step.group ? side : nullptr;
-    side->ForEachBelow([&](Card* card) {
-        if (!found && SortedText(card) == step.group) found = As<CardGroup>(card);
-    });
-    return found ? found : throw MissingObjectError(fmt::format("there is no {} on the {}", step.group, step.side));
+    CardGroup* found = nullptr;
+    const auto consider = [&](Card* card) {
+        auto* group = As<CardGroup>(card);
+        if (found || !group) return;
+        if (step.group.empty() ? HoldsAll(*group, step.cards) : SortedText(group) == step.group) found = group;
+    };
+    consider(SumOf(SideOf(step)));
+    SumOf(SideOf(step))->ForEachBelow(consider);
+    return found ? found
+                 : throw MissingObjectError(fmt::format("no group {} holds them on the {}", step.group, step.side));
 }
 
 CardList SolutionPlayer::CardsOf(const Step& step) const {
@@ -278,6 +351,7 @@ Vector2 SolutionPlayer::FreePlace(Side side) const {
     constexpr float kWeightOfClearance = 20;
     const board::Board& board = m_Table.Level().board;
     const Rect area = (side == Side::Left ? board.m_RectBoard1 : board.m_RectBoard2).Grown(-kEdge);
+    if (SumOf(side)->Count() == 0) return area.Center();
     const Rect last = std::ranges::max(SumOf(side)->GetLRectVisible(), {}, &Rect::XMax);
     const Vector2 wish{last.XMax() + kClearance, last.Center().y};
 
@@ -301,10 +375,22 @@ Vector2 SolutionPlayer::FreePlace(Side side) const {
 
 void SolutionPlayer::Tap(Vector2 place) {
     GoTo(place);
+    Touch();
+    m_Table.Settle();
+}
+
+void SolutionPlayer::Touch() {
     m_Table.Press(m_Finger);
     m_Table.Bench().RunFor(kSecondsOfTap);
     m_Table.Release();
-    m_Table.Settle();
+}
+
+void SolutionPlayer::Swipe(Vector2 from, Vector2 by) {
+    GoTo(from);
+    m_Table.Press(m_Finger);
+    Glide(from + by, kSecondsOfSwipe);
+    m_Table.Release();
+    LookAtResult();
 }
 
 void SolutionPlayer::Drag(Card* card, Vector2 goal) {

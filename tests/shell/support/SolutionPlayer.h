@@ -33,6 +33,10 @@ private:
     void Pack(const Step& step);
     void AddFromDeck(const Step& step);
     void ScaleFromDeck(const Step& step);
+    void SwipeAcross(const Step& step);
+    void PullIntoFraction(const Step& step);
+    void WrapInBubble(const Step& step);
+    void PressPanelButton(const Step& step);
 
     equation::CardGroup* GroupOf(const Step& step) const;
     equation::CardList CardsOf(const Step& step) const;
@@ -41,7 +45,9 @@ private:
     Vector2 FreePlace(Table::Side side) const;
 
     void Tap(Vector2 place);
+    void Touch();
     void Drag(Card* card, Vector2 goal);
+    void Swipe(Vector2 from, Vector2 by);
     // The halves of a drag, for goals that show only once the card has been lifted.
     void Lift(Card* card, Vector2 towards);
     void Drop(Vector2 goal);

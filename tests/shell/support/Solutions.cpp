@@ -21,11 +21,11 @@ Solution ReadSolution(const std::string& place, const Json& entry) {
     for (const Json& step : entry.at("steps")) {
         solution.steps.push_back({
             .move = step.at("move"),
-            .cards = step.at("cards").get<std::vector<std::string>>(),
+            .cards = step.value("cards", std::vector<std::string>{}),
             .side = step.value("side", ""),
             .group = step.value("in", ""),
-            .moves = step.at("moves"),
-            .line = step.at("line"),
+            .moves = step.value("moves", 0),
+            .line = step.value("line", ""),
         });
     }
     return solution;

@@ -7,16 +7,18 @@
 #include "equation/cards/CardFwd.h"
 
 // The best solution of every shipped level, as tools/levels/check has found it and written it to solutions.json.
+// Those of levels that the checker can't play are written there by hand.
 namespace test {
 
 struct SolutionStep {
-    std::string move;  // the name of its rule
+    std::string move;  // the name of its rule, or of a button of the history panel: "HandIn", "Finish"
     // Those that the finger touches, in that order, as SortedText has them. "/a" lies below the bar.
     std::vector<std::string> cards;
-    // The side and, on it, the sum or product that holds the cards. Both are empty for a card of the deck.
+    // The side and, on it, the sum or product that holds the cards. Both are empty for a card of the deck,
+    // unless it goes to one side only. Written by hand, a step may leave out what isn't needed to find its cards.
     std::string side;
     std::string group;
-    // What the counter and the board show afterwards.
+    // What the counter and the board show afterwards. Written by hand, only the last step needs them.
     int moves = 0;
     std::string line;
 };
