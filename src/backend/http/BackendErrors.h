@@ -1,0 +1,30 @@
+#pragma once
+
+#include <exception>
+#include <source_location>
+#include <string>
+#include <utility>
+
+#include "engine/core/Errors.h"
+#include "engine/web/HttpStatusCode.h"
+
+namespace backend {
+
+// There is no session, or none that can be refreshed.
+ENGINE_ERROR_KIND(LoginException, engine::Error);
+
+ENGINE_ERROR_KIND(BackendExceptionBase, engine::Error);
+// The backend was not reached.
+ENGINE_ERROR_KIND(BackendNetworkException, BackendExceptionBase);
+
+// The backend has refused, or its answer can't be used.
+class BackendException : public BackendExceptionBase {
+public:
+    BackendException(engine::HttpStatusCode status, const std::string& message, std::exception_ptr inner = {},
+                     std::source_location origin = std::source_location::current())
+        : BackendExceptionBase(message, std::move(inner), origin), StatusCode(status) {}
+
+    engine::HttpStatusCode StatusCode;
+};
+
+}  // namespace backend
