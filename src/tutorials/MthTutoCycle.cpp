@@ -44,18 +44,22 @@ bool MthTutoCycle::OnGUI() {
 
 void MthTutoCycle::StartPointAndMoveHand() {
     m_State = State::PointAndMove;
-    m_Hand.Play(MoveToCard(GetHandStartPos(), GetCardPosStart()));
+    m_Hand.Play<MthTuto2MoveHandAnim>(
+        [&](auto& hand) { SetMoveToCardParams(hand, GetHandStartPos(), GetCardPosStart()); });
 }
 
 void MthTutoCycle::StartGesture() {
     m_State = State::Gesture;
     m_GestureEnd = GetCardPosEnd();
-    m_Hand.Play(MakeGesture());
+    ShowGesture();
 }
 
 void MthTutoCycle::StartFade() {
     m_State = State::FadeOut;
-    m_Hand.Play(FadeOut(m_GestureEnd, m_WaitBeforeFadeDuration));
+    m_Hand.Play<MthTuto2FadePointingAnim>([&](auto& hand) {
+        hand.m_StartPos = m_GestureEnd;
+        hand.m_WaitBeforeFadeDuration = m_WaitBeforeFadeDuration;
+    });
 }
 
 void MthTutoCycle::SetInGameMode() {
@@ -69,8 +73,23 @@ void MthTutoCycle::AbortAll() {
     if (m_State != State::Intro) SetInGameMode();
 }
 
-Hand MthTutoCycle::Drag(const equation::Card* carried) const {
-    return DragAndDrop(GetCardPosStart(), GetCardPosEnd(), carried, carried->GetGlobalPos() - GetCardPosStart());
+void MthTutoCycle::StartDraggingHand(const equation::Card* carried) {
+    const engine::Vector2 start = GetCardPosStart();
+    m_Hand.Play<MthTuto2MoveHandAnim>([&](auto& hand) {
+        SetDragAndDropParams(hand, start, GetCardPosEnd(), carried, carried->GetGlobalPos() - start);
+    });
+}
+
+void MthTutoCycle::StartSwipe() {
+    m_Hand.Play<MthTuto2MoveHandAnim>([&](auto& hand) { SetSwipeParams(hand, GetCardPosStart(), GetCardPosEnd()); });
+}
+
+void MthTutoCycle::StartTappingAtPos() {
+    m_Hand.Play<MthTuto2ClickHandAnim>([&](auto& hand) { SetSimpleTapParams(hand, GetCardPosStart()); });
+}
+
+void MthTutoCycle::StartDoubleTap() {
+    m_Hand.Play<MthTuto2ClickHandAnim>([&](auto& hand) { SetDoubleTapParams(hand, GetCardPosStart()); });
 }
 
 }  // namespace tutorials

@@ -24,7 +24,8 @@ protected:
     virtual engine::Vector2 GetCardPosEnd() const { return GetCardPosStart(); }
     // Where the pointing hand comes from.
     virtual engine::Vector2 GetHandStartPos() const { return GetCardPosStart(); }
-    virtual Hand MakeGesture() const = 0;
+    // By one of the four below.
+    virtual void ShowGesture() = 0;
 
     // The stations of the round, for a step that does more at one of them, or leaves one out.
     virtual void StartPointAndMoveHand();
@@ -33,9 +34,14 @@ protected:
     virtual void SetInGameMode();
     void AbortAll() override;
 
-    // For MakeGesture: a drag from start to end, which lifts a picture of that card from where the card lies.
-    Hand Drag(const equation::Card* carried) const;
+    // From start to end. It lifts a picture of that card from where the card lies.
+    void StartDraggingHand(const equation::Card* carried);
+    void StartSwipe();
+    // At the start.
+    void StartTappingAtPos();
+    void StartDoubleTap();
 
+    HandSlot m_Hand;
     State m_State = State::Intro;
     // In seconds.
     float m_DelayIntro = 2;
@@ -45,7 +51,6 @@ protected:
 private:
     void Advance();
 
-    HandSlot m_Hand;
     engine::Vector2 m_GestureEnd;
 };
 

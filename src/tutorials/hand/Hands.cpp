@@ -47,19 +47,26 @@ const ObjectTemplate swipeTrail{std::string{kTemplate}, [](SceneObject& object) 
 
 // --- Moving
 
+void MthTuto2MoveHandAnim::SetDurations(float rest, float way, float restAgain) {
+    m_IdlePhase1Duration = rest;
+    m_MvtPhase2Duration = way;
+    m_IdlePhase3Duration = restAgain;
+}
+
 void MthTuto2MoveHandAnim::PrepareAction() {
+    const Phases phases{m_IdlePhase1Duration, m_MvtPhase2Duration, m_IdlePhase3Duration};
     Clear();
     if (m_TexCard) {
         AddTexture({.m_Tex = m_TexCard,
                     .m_StartPos = m_StartPos + m_TexOffsetPos,
                     .m_EndPos = m_EndPos + m_TexOffsetPos,
-                    .m_Phases = m_Phases,
+                    .m_Phases = phases,
                     .m_StartAlpha = 0.3f,
                     .m_EndAlpha = 0.31f,
                     .m_Zoom = m_TexZoom});
     }
     AddTexture({Texture::Load(m_IsPointingHand ? kPointing : kDragging), m_StartPos + m_TutoHandOffset,
-                m_EndPos + m_TutoHandOffset, m_Phases});
+                m_EndPos + m_TutoHandOffset, phases});
     MthTutoTextArrow::PrepareAction();
     if (m_HasSwipeTrail && !m_SwipeTrail) m_SwipeTrail = ObjectTemplate::Instantiate(kTemplate);
     MoveTrail();
@@ -132,12 +139,6 @@ void MthTuto2PayAttentionAnim::PrepareAction() {
 }
 
 // --- The slot
-
-void HandSlot::Play(Hand hand) {
-    End();
-    m_Hand = std::move(hand);
-    m_Hand->StartAction();
-}
 
 void HandSlot::OnGUI() const {
     if (m_Hand) m_Hand->OnGUI();

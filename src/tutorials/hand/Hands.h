@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
 
 #include "engine/scene/Ref.h"
@@ -21,6 +22,9 @@ inline constexpr engine::Vector2 kFingertip = m_TutoHandOffset + engine::Vector2
 // Rests, moves in a straight line and rests again: pointing, carrying a card, or swiping with a trail.
 class MthTuto2MoveHandAnim final : public MthTutoTextArrow {
 public:
+    // In seconds: at rest, on the way, at rest again.
+    void SetDurations(float rest, float way, float restAgain);
+
     bool DoAction() override;
     // Also takes the trail away.
     void EndAction() override;
@@ -28,7 +32,9 @@ public:
     bool m_IsPointingHand = true;
     engine::Vector2 m_StartPos;
     engine::Vector2 m_EndPos;
-    Phases m_Phases{.m_Phase2MvtDuration = 1};
+    float m_IdlePhase1Duration = 0;
+    float m_MvtPhase2Duration = 1;
+    float m_IdlePhase3Duration = 0;
     const engine::Texture* m_TexCard = nullptr;  // the card that it carries
     engine::Vector2 m_TexOffsetPos;              // from the hand point
     engine::Vector2 m_TexZoom{1, 1};
@@ -80,8 +86,6 @@ private:
     void PrepareAction() override;
 };
 
-using Hand = std::unique_ptr<MthTutoTextArrow>;
-
 // Holds the one hand that a step shows at a time, and sees to it that each is ended.
 class HandSlot {
 public:
@@ -89,14 +93,22 @@ public:
     HandSlot(const HandSlot&) = delete;
     ~HandSlot() { End(); }
 
-    void Play(Hand hand);
+    // Ends the present hand, and starts a new one that `fillIn` has set up.
+    template <class Anim>
+    void Play(std::invocable<Anim&> auto fillIn) {
+        End();
+        auto hand = std::make_unique<Anim>();
+        fillIn(*hand);
+        m_Hand = std::move(hand);
+        m_Hand->StartAction();
+    }
     // Answers whether there is a hand, and it has more to show.
     bool DoAction() { return m_Hand && m_Hand->DoAction(); }
     void OnGUI() const;
     void End();
 
 private:
-    Hand m_Hand;
+    std::unique_ptr<MthTutoTextArrow> m_Hand;
 };
 
 }  // namespace tutorials

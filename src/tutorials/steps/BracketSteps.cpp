@@ -18,7 +18,7 @@ protected:
     DragToSlot(bool row, RuleNames competitors) : MthTutoCycle(std::move(competitors)), m_Row(row) {}
 
     Vector2 GetCardPosStart() const final { return TopOf(m_FactorCardFound); }
-    Hand MakeGesture() const final { return Drag(m_FactorCardFound); }
+    void ShowGesture() final { StartDraggingHand(m_FactorCardFound); }
 
     void StartGesture() override {
         MthTutoCycle::StartGesture();

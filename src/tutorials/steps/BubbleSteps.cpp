@@ -17,7 +17,9 @@ public:
         : MthTutoCycle({RuleName::kChangeSide, RuleName::kDeckToAdd, RuleName::kDeckToMult, RuleName::kDeckToDiv}) {}
 
 protected:
-    bool FindCardsForAction() override {
+    bool FindCardsForAction() override { return FindCardsMoveToBubble(); }
+
+    bool FindCardsMoveToBubble() {
         const CardList bubbles = LevelFunc::FindAllBubbleBrackets();
         if (bubbles.empty()) return false;
         if (!std::exchange(m_FirstTimeSecondPartDone, true)) m_DelayBeforeNextAction = kDelayAfterFirstBubble;
@@ -42,8 +44,11 @@ protected:
         return TopOf(Is<CardGroupMult>(m_Box->parent) ? Cast<CardGroup>(m_Box->parent)->Get(0) : m_Box);
     }
     Vector2 GetCardPosEnd() const override { return HandAt(m_DestCardFound, 0.25f, 0.25f); }
-    Hand MakeGesture() const override {
-        return DragAndDrop(GetCardPosStart(), GetCardPosEnd(), m_Box, m_Box->GetGlobalPos() - TopOf(m_Box));
+    // The box stands for its term, under the finger.
+    void ShowGesture() override {
+        m_Hand.Play<MthTuto2MoveHandAnim>([&](auto& hand) {
+            SetDragAndDropParams(hand, GetCardPosStart(), GetCardPosEnd(), m_Box, m_Box->GetGlobalPos() - TopOf(m_Box));
+        });
     }
 
     Card* m_DestCardFound = nullptr;
@@ -62,8 +67,10 @@ class MthTutoDeckToBubble final : public MthTutoMoveToBubble {
 
     bool FindCardsForAction() override {
         m_SeqState = LevelFunc::FindAllBubbleBrackets().empty() ? SeqState::DeckToBubble : SeqState::MoveToBubble;
-        if (HasBubble()) return MthTutoMoveToBubble::FindCardsForAction();
+        return HasBubble() ? FindCardsMoveToBubble() : FindCardsDeckToBubble();
+    }
 
+    bool FindCardsDeckToBubble() {
         CardList boxes = LevelFunc::FindAllX();
         std::erase_if(boxes, [](const Card* box) { return !Is<CardGroupMult>(box->parent); });
         if (boxes.size() < 2) return false;
@@ -79,7 +86,7 @@ class MthTutoDeckToBubble final : public MthTutoMoveToBubble {
     Vector2 GetCardPosEnd() const override {
         return HasBubble() ? MthTutoMoveToBubble::GetCardPosEnd() : HandAt(m_DestCardFound, 0.25f, -0.5f);
     }
-    Hand MakeGesture() const override { return HasBubble() ? MthTutoMoveToBubble::MakeGesture() : Drag(DeckCard(0)); }
+    void ShowGesture() override { HasBubble() ? MthTutoMoveToBubble::ShowGesture() : StartDraggingHand(DeckCard(0)); }
 
     SeqState m_SeqState = SeqState::DeckToBubble;
 };

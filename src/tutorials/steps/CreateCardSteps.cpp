@@ -30,7 +30,7 @@ protected:
     Vector2 GetCardPosStart() const final {
         return IsSelecting() ? GetTapCardPos() : Rules().m_ToolMgr.m_ToolCreateCard.TexRect().Center() - kFingertip;
     }
-    Hand MakeGesture() const final { return SimpleTap(GetCardPosStart()); }
+    void ShowGesture() final { StartTappingAtPos(); }
 };
 
 // A bracket of two cards that is a factor. One tap picks it whole.

@@ -51,7 +51,7 @@ private:
 
     Vector2 GetCardPosStart() const override { return TopOf(DeckCard(0)); }
     Vector2 GetCardPosEnd() const override { return OnThisScreen(m_FirstCardLeftOK ? m_DragPos_2 : m_DragPos_1); }
-    Hand MakeGesture() const override { return Drag(DeckCard(0)); }
+    void ShowGesture() override { StartDraggingHand(DeckCard(0)); }
 
     bool m_FirstCardLeftOK = false;
     bool m_FirstCardRightOK = false;
@@ -115,7 +115,7 @@ private:
     Vector2 GetCardPosEnd() const final {
         return m_SeqState == SeqState::DeckToBox ? GetDropPos() : TopOf(m_BoardCardFound);
     }
-    Hand MakeGesture() const final { return Drag(m_DeckCardFound); }
+    void ShowGesture() final { StartDraggingHand(m_DeckCardFound); }
 
     SeqState m_SeqState = SeqState::DeckToBox;
     Card* m_DeckCardFound = nullptr;

@@ -18,7 +18,7 @@ protected:
 
     Vector2 GetCardPosStart() const override { return TopOf(m_CardFound); }
     Vector2 GetCardPosEnd() const override { return TopOf(m_OtherCardFound); }
-    Hand MakeGesture() const override { return Drag(m_CardFound); }
+    void ShowGesture() override { StartDraggingHand(m_CardFound); }
 
     // Takes the first two, if there are two.
     bool FindCardPair(const CardList& cards) {
@@ -135,7 +135,7 @@ class MthTutoChangeSide final : public MthTutoCycle {
     Vector2 GetCardPosEnd() const override {
         return {(m_DragToRight ? 0.75f : 0.25f) * gui::GUIUtility::IpadScreen().x, GetCardPosStart().y};
     }
-    Hand MakeGesture() const override { return Drag(m_CardFound); }
+    void ShowGesture() override { StartDraggingHand(m_CardFound); }
 
     Card* m_CardFound = nullptr;
     bool m_DragToRight = true;

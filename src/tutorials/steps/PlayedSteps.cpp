@@ -59,10 +59,9 @@ private:
 
     Vector2 GetCardPosStart() const override { return TopOf(m_CardFound); }
     Vector2 GetCardPosEnd() const override { return GetCardPosStart() + Vector2{m_CardFound->m_WG2.width, 0}; }
-    Hand MakeGesture() const override { return Swipe(GetCardPosStart(), GetCardPosEnd()); }
 
-    void StartGesture() override {
-        PlayedMove::StartGesture();
+    void ShowGesture() override {
+        StartSwipe();
         DoAppearsOne();
     }
 
@@ -98,8 +97,7 @@ public:
     bool DoAction() override {
         if (m_SinceSwipe.Passed(kSecondsOfHoles)) TakeBack();
         if (!PlayedMove::DoAction()) return false;
-        // Unlike other steps, it takes the competing moves away again whenever its own comes back.
-        if (m_CanDoAction == m_AreRulesActive && m_IsEnabled) SetRules(!m_CanDoAction);
+        CheckRulesActivation();
         return true;
     }
 
@@ -115,6 +113,11 @@ private:
     void SetRules(bool enabled) override {
         m_AreRulesActive = enabled;
         PlayedMove::SetRules(enabled);
+    }
+
+    // Unlike other steps, it takes the competing moves away again whenever its own comes back.
+    void CheckRulesActivation() {
+        if (m_CanDoAction == m_AreRulesActive && m_IsEnabled) SetRules(!m_CanDoAction);
     }
 
     bool FindCardsForAction() override {
@@ -152,9 +155,14 @@ private:
     Vector2 GetCardPosEnd() const override {
         return GetCardPosStart() + Vector2{0, IsCreateAOnAActive() ? 0 : 0.9f * m_CardOne->m_WG2.height};
     }
-    Hand MakeGesture() const override {
-        return IsCreateAOnAActive() ? SimpleTap(GetCardPosStart())
-                                    : Swipe(GetCardPosStart(), GetCardPosEnd(), {0.3f, 0.2f, 0.15f});
+    void ShowGesture() override { IsCreateAOnAActive() ? StartTappingAtPos() : StartSwipeDown(); }
+
+    // Slower than other swipes.
+    void StartSwipeDown() {
+        m_Hand.Play<MthTuto2MoveHandAnim>([&](auto& hand) {
+            SetSwipeParams(hand, GetCardPosStart(), GetCardPosEnd());
+            hand.SetDurations(0.3f, 0.2f, 0.15f);
+        });
     }
 
     void StartFade() override {

@@ -41,7 +41,7 @@ class MthTutoNinja2Sides final : public MthTutoCycle {
     Vector2 GetHandStartPos() const override { return m_HandStartPos; }
     Vector2 GetCardPosStart() const override { return Beside(NextCard(), -0.8f, 0.1f); }
     Vector2 GetCardPosEnd() const override { return Beside(NextCard(), 0.5f, -0.8f); }
-    Hand MakeGesture() const override { return Swipe(GetCardPosStart(), GetCardPosEnd()); }
+    void ShowGesture() override { StartSwipe(); }
 
     Vector2 m_HandStartPos = gui::GUIUtility::DeviceSize() - Vector2{200, 220};
     Card* m_CardFound1 = nullptr;

@@ -24,7 +24,7 @@ protected:
 
     bool FindCardsForAction() final { return (m_CardFound = FindCard()) != nullptr; }
     Vector2 GetCardPosStart() const override { return TopOf(m_CardFound); }
-    Hand MakeGesture() const final { return (m_Taps == Taps::One ? SimpleTap : DoubleTap)(GetCardPosStart()); }
+    void ShowGesture() final { m_Taps == Taps::One ? StartTappingAtPos() : StartDoubleTap(); }
 
     Card* m_CardFound = nullptr;
 

@@ -47,12 +47,11 @@ private:
     static constexpr float kSecondsBetweenReminders = 1;
 
     void Advance() {
-        const auto tap = gui::AppStatusManager::UseDoubleClickControl ? DoubleTap : SimpleTap;
         switch (m_State) {
         case State::InGame: return Remind();
-        case State::FadeIn: return Show(State::PointAndMove, MoveToCard(m_CardZeroPos, m_CardZeroPos));
-        case State::PointAndMove: return Show(State::Click, tap(m_CardZeroPos));
-        case State::Click: return Show(State::FadeOut, FadeOut(m_CardZeroPos, 0));
+        case State::FadeIn: return StartMoveHand();
+        case State::PointAndMove: return StartClickHand();
+        case State::Click: return StartFadeOut();
         case State::FadeOut: return Pause(m_RemindTimer);
         }
     }
@@ -63,12 +62,32 @@ private:
         const CardList zeros = NumbersIn(LeftSide(), 0);
         if (zeros.empty()) return Pause(m_RemindTimer);
         m_CardZeroPos = TopOf(zeros.front());
-        Show(State::FadeIn, FadeIn(m_CardZeroPos));
+        StartFadeIn();
     }
 
-    void Show(State state, Hand hand) {
-        m_State = state;
-        m_Hand.Play(std::move(hand));
+    void StartFadeIn() {
+        m_State = State::FadeIn;
+        m_Hand.Play<MthTuto2FadePointingAnim>([&](auto& hand) {
+            hand.m_StartPos = m_CardZeroPos;
+            hand.m_StartAlpha = 0;
+            hand.m_EndAlpha = 1;
+        });
+    }
+
+    void StartMoveHand() {
+        m_State = State::PointAndMove;
+        m_Hand.Play<MthTuto2MoveHandAnim>([&](auto& hand) { SetMoveToCardParams(hand, m_CardZeroPos, m_CardZeroPos); });
+    }
+
+    void StartClickHand() {
+        m_State = State::Click;
+        const auto setTaps = gui::AppStatusManager::UseDoubleClickControl ? SetDoubleTapParams : SetSimpleTapParams;
+        m_Hand.Play<MthTuto2ClickHandAnim>([&](auto& hand) { setTaps(hand, m_CardZeroPos); });
+    }
+
+    void StartFadeOut() {
+        m_State = State::FadeOut;
+        m_Hand.Play<MthTuto2FadePointingAnim>([&](auto& hand) { hand.m_StartPos = m_CardZeroPos; });
     }
 
     void Pause(float seconds) {
@@ -122,9 +141,8 @@ private:
     static constexpr Vector2 kReachOfAttentionHand{132, 50};
 
     void StartPayAttention() {
-        auto hand = std::make_unique<MthTuto2PayAttentionAnim>();
-        hand->m_StartPos = Beside(NumbersIn(RightSide(), 0).front(), 0, 0.5f) - kReachOfAttentionHand;
-        m_Hand.Play(std::move(hand));
+        const Vector2 zero = Beside(NumbersIn(RightSide(), 0).front(), 0, 0.5f);
+        m_Hand.Play<MthTuto2PayAttentionAnim>([&](auto& hand) { hand.m_StartPos = zero - kReachOfAttentionHand; });
     }
 
     HandSlot m_Hand;
