@@ -8,11 +8,13 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/core/Errors.h"
 #include "equation/cards/CardElementNumber.h"
 #include "equation/cards/SpecialCards.h"
 #include "equation/catalogue/CardKinds.h"
+#include "gui/app/PrefMgr.h"
 
 namespace equation {
 namespace {
@@ -23,11 +25,13 @@ constexpr int kPaletteNumberCount = 10;
 // The kinds, and both names of each. Where two kinds share a name, the first has it.
 class Catalogue {
 public:
-    Catalogue() : m_Kinds(ListCardKinds()) {
-        for (const CardPrototype& kind : m_Kinds) {
-            m_ByName.try_emplace(kind.m_CardName, &kind);
-            m_ByName.try_emplace(kind.m_SimplifiedName, &kind);
-        }
+    Catalogue() : m_Kinds(ListCardKinds()) { IndexNames(); }
+
+    // Each edition has a box of its own. The kinds stay where they are, since cards point at them.
+    void FollowEdition() {
+        if (std::exchange(m_Edition, gui::PrefMgr::m_Game) == gui::PrefMgr::m_Game) return;
+        std::ranges::move(ListCardKinds(), m_Kinds.begin());
+        IndexNames();
     }
 
     const std::vector<CardPrototype>& Kinds() const { return m_Kinds; }
@@ -38,12 +42,22 @@ public:
     }
 
 private:
+    void IndexNames() {
+        m_ByName.clear();
+        for (const CardPrototype& kind : m_Kinds) {
+            m_ByName.try_emplace(kind.m_CardName, &kind);
+            m_ByName.try_emplace(kind.m_SimplifiedName, &kind);
+        }
+    }
+
+    gui::PrefMgr::Game m_Edition = gui::PrefMgr::m_Game;
     std::vector<CardPrototype> m_Kinds;
     std::unordered_map<std::string_view, const CardPrototype*> m_ByName;
 };
 
 const Catalogue& TheCatalogue() {
-    static const Catalogue catalogue;
+    static Catalogue catalogue;
+    catalogue.FollowEdition();
     return catalogue;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/support/TestBench.h"
 #include "equation/support/CardTest.h"
+#include "gui/app/PrefMgr.h"
 
 namespace equation {
 namespace {
@@ -59,6 +60,18 @@ TEST(Catalogue, AnimationsFollowTheFrameClock) {
     EXPECT_EQ(frameAt(1.25f, "x", false), "caisseDos_0013");
     EXPECT_EQ(frameAt(3.9f, "x", true), "caisse_0013");
     EXPECT_EQ(frameAt(4.05f, "x", true), "caisse_0001");
+}
+
+TEST(Catalogue, TheBoxIsThatOfThePresentEditionWhicheverCameFirst) {
+    using Game = gui::PrefMgr::Game;
+    const TestBench bench;
+    const CardPrototype* box = CardPrototypeBank::FindCardPto("x", Pokemon);
+    for (const auto& [edition, picture] : {std::pair{Game::Orvel, "Squirrel"}, {Game::CV, "caisse_0001"}}) {
+        gui::PrefMgr::SetGame(edition);
+        ASSERT_EQ(CardPrototypeBank::FindCardPto("x", Pokemon), box) << "cards keep pointing at their kind";
+        ASSERT_NE(box->GetTexture(true), nullptr) << picture;
+        EXPECT_EQ(box->GetTexture(true)->Name(), picture);
+    }
 }
 
 TEST(Catalogue, EachLevelGetsUnusedPalettesWithoutNewMemory) {
