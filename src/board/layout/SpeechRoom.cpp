@@ -5,8 +5,10 @@
 #include <vector>
 
 #include "board/CardGroupDeck.h"
+#include "board/LevelFunc.h"
 #include "board/RunningLevel.h"
 #include "equation/cards/CardLine.h"
+#include "equation/cards/Cards.h"
 #include "gui/screen/GUIUtility.h"
 
 namespace board {
@@ -16,6 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr float kStride = 8;
+constexpr Vector2 kSlotOfBracket{100, 90};
 
 // What covering a square unit of it costs, in units of distance from the speaker.
 struct Obstacle {
@@ -23,18 +26,38 @@ struct Obstacle {
     float weight;
 };
 
+bool HasDeck() {
+    return RunningLevel::instance->m_CardGroupDeck->Count() > 0;
+}
+
+// Where a tutorial shows a slot for a card: round a box that the deck can free, and on the edges of a bracket.
+void AddSlots(std::vector<Obstacle>& obstacles) {
+    if (HasDeck()) {
+        for (const equation::Card* box : LevelFunc::FindAllX()) {
+            if (!Is<equation::CardGroupMult>(box->parent)) continue;
+            const Rect& card = box->m_WG2;
+            obstacles.push_back({card.Moved({-0.5f * card.width, 1.1f * card.height}), 1});
+            obstacles.push_back({card.Moved({1.1f * card.width, 0}), 1});
+        }
+    }
+    for (const equation::Card* bracket : LevelFunc::FindAllBubbleBrackets()) {
+        const Rect& outline = bracket->m_WG2;
+        obstacles.push_back({Rect::Around(outline.Center(), Vector2{0, outline.height} + kSlotOfBracket), 1});
+    }
+}
+
 std::vector<Obstacle> FindObstacles() {
     const RunningLevel& level = *RunningLevel::instance;
     const Vector2 screen = gui::GUIUtility::IpadScreen();
     std::vector<Obstacle> obstacles{
-        {level.board.m_RectDeck, 1},
         {level.ToolBarRect(), 1},
         {{0, 0, screen.x, 60}, 0.02f},                 // buttons and the count of moves
         {{screen.x / 2 - 200, 40, 400, 130}, 0.015f},  // the banner of a new move, for a moment
     };
+    if (HasDeck()) obstacles.push_back({level.board.m_RectDeck, 1});
     if (level.board.m_IsInLine) {
         obstacles.push_back({level.GetEqtLine()->m_REqualSign, 1});
-    } else if (level.m_CardGroupDeck->Count() > 0) {
+    } else if (HasDeck()) {
         obstacles.push_back({{340, 0.47f * screen.y, 120, 110}, 0.1f});  // where a tutorial lays the deck's card
     }
     for (const equation::CardGroupAdd* side : level.GetEqtLine()->Sides()) {
@@ -43,6 +66,7 @@ std::vector<Obstacle> FindObstacles() {
             obstacles.push_back({term.Moved({40, 70}), 0.01f});  // a tutorial's hand
         }
     }
+    AddSlots(obstacles);
     return obstacles;
 }
 
