@@ -5,8 +5,11 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <random>
 #include <set>
 
+#include "actions/ActionManager.h"
+#include "board/CardGroupDeck.h"
 #include "board/animations/ActionBlockInput.h"
 #include "engine/core/Strings.h"
 #include "gui/app/AppStatusManager.h"
@@ -109,12 +112,10 @@ TEST_P(EveryHand, TeachesItsMoveToAChildWhoOnlyCopiesIt) {
                 if (manner.secondsOfDrag < 1) child.onSight = [&] { room.Film(GetParam().tutorial + "." + name); };
 
                 EXPECT_TRUE(room.CopyUntilAMoveIsMade(child)) << room.Equation();
-                if (level.typed) {
-                    int gestures = 0;
-                    while (gestures < kMostGestures && child.CopyTheHand()) ++gestures;
-                    EXPECT_EQ(SortedText(room.Level().GetEqtLine()), GetParam().end);
-                    EXPECT_LT(gestures, kMostGestures) << "the hand goes on for ever";
-                }
+                int gestures = 0;
+                while (gestures < kMostGestures && child.CopyTheHand()) ++gestures;
+                EXPECT_LT(gestures, kMostGestures) << "the hand goes on for ever";
+                if (level.typed) EXPECT_EQ(SortedText(room.Level().GetEqtLine()), GetParam().end);
                 EXPECT_THAT(room.movesMade, testing::IsSubsetOf(Split(GetParam().moves, ' ')));
             }
         }
@@ -147,11 +148,16 @@ TEST_P(EveryTutorial, LeavesAPlayableLevelAfterARestartOrEscapeAtAnyMoment) {
 }
 
 TEST_P(EveryTutorial, LetsTheSolutionBeShownAtAnyMoment) {
-    for (const std::string& place : GetParam().ShippedLevels()) {
+    // Only shipped levels have a recorded solution. A tutorial that none of them names borrows one.
+    std::vector<std::string> places = GetParam().ShippedLevels();
+    const bool isGuest = places.empty();
+    if (isGuest) places = {"1-4"};
+    for (const std::string& place : places) {
         Classroom room{LevelShortcut::Parse(place)};
         for (const float moment : kMoments) {
             SCOPED_TRACE(fmt::format("{} after {} s", place, moment));
             room.Enter(LevelShortcut::Parse(place));
+            if (isGuest) room.Level().Actions().Add(room.Screen().StartTutorial(GetParam().tutorial));
             room.app.RunFor(moment);
             room.WatchSolution();
             EXPECT_TRUE(board::LevelFunc::IsWon()) << room.Equation();
@@ -180,6 +186,39 @@ TEST_P(EveryHand, TeachesAgainAfterAnUndoAtAnyMoment) {
     }
 }
 
+// Fingers come down on cards and anywhere else, whatever the hand is doing.
+TEST_P(EveryHand, TeachesAgainWhenAChildHasFiddledAndUndoneItAll) {
+    const LevelShortcut level = GetParam().SmallLevel();
+    Classroom room{level};
+    for (unsigned seed = 0; seed < 3; ++seed) {
+        SCOPED_TRACE(seed);
+        std::mt19937 random{seed};
+        const auto upTo = [&](float limit) { return limit * static_cast<float>(random() % 1000) / 1000; };
+        const auto somewhere = [&] {
+            equation::CardList cards = room.Level().GetEqtLine()->GetEqCard();
+            for (equation::Card* card : room.Level().m_CardGroupDeck->GetLCardInGroup()) cards.push_back(card);
+            return random() % 4 ? cards[random() % cards.size()]->m_WG2.Center() : Vector2{upTo(1024), 120 + upTo(640)};
+        };
+        room.Enter(level);
+        room.app.RunFor(1);
+        for (int gesture = 0; gesture < 6; ++gesture) {
+            room.app.RunFor(upTo(5));
+            const Vector2 from = somewhere();
+            if (random() % 3 == 0) {
+                room.app.Tap(from);
+            } else {
+                room.app.Finger().Drag(from, somewhere(), 0.1f + upTo(1));
+                room.app.RunFinger();
+            }
+        }
+        room.app.RunFor(1);
+        if (room.Screen().CurrentState() != PlayTable::State::Play) continue;
+        for (int undos = 0; undos < 10 && room.IsButtonActive("UndoMove"); ++undos) room.Undo();
+        // No undo turns a card of the deck back.
+        if (GetParam().tutorial != "MthTutoTurn") ExpectPlayable(room);
+    }
+}
+
 void ExpectSpeechInItsBubbleAndOffTheCards(const Classroom& room) {
     const std::vector<DrawCommand>& drawn = room.app.Drawn().commands;
     for (const DrawCommand& picture : room.app.Drawn().Pictures("tuto1")) {
@@ -192,6 +231,11 @@ void ExpectSpeechInItsBubbleAndOffTheCards(const Classroom& room) {
         EXPECT_TRUE(screen.Contains(bubble.Position()) && screen.Contains(bubble.Position() + bubble.Size()));
         for (const equation::Card* card : room.Level().GetEqtLine()->GetEqCard()) {
             EXPECT_FALSE(bubble.Overlaps(card->m_WG2.Grown(-2))) << Write(card);
+        }
+        for (const char* slot : {"gauffre", "FactorizeAreaMult", "FactorizeAreaDiv"}) {
+            for (const DrawCommand& shown : room.app.Drawn().Pictures(slot)) {
+                EXPECT_FALSE(picture.Bounds().Overlaps(shown.Bounds().Grown(-12))) << slot;
+            }
         }
     }
 }
@@ -313,6 +357,24 @@ TEST(Tutorials, ShowNoHandOnABoardThatLacksTheirMove) {
     for (const auto& [tutorial, equation, deck] : cases) {
         Classroom room{On(tutorial, {.equation = equation, .deck = deck, .inLine = true})};
         EXPECT_FALSE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 6)) << tutorial << " on " << equation;
+    }
+}
+
+TEST(Tutorials, TheHandBringsTheAwaitedCardToTheMarkingOnEitherSide) {
+    for (const BenchSettings window : {BenchSettings{}, kWide}) {
+        for (const Table::Side first : {Table::Side::Left, Table::Side::Right}) {
+            Classroom room{On("MthTutoDeckToAdd", {"x + a = b", "DeckToAdd:manual", "-a c"}), window};
+            room.AwaitStart();
+            room.Drag("deck:c", room.EmptySpot(first));
+            CopyingChild child{room.app, CopyingChild::kHasty};
+            std::vector<Vector2> sights;
+            child.onSight = [&] { sights.push_back(child.Fingertip().value()); };
+            const Rect marking = room.app.Drawn().Pictures("gauffre").at(0).Bounds();
+
+            ASSERT_TRUE(child.CopyTheHand());
+            EXPECT_TRUE(marking.Contains(sights.back()));
+            EXPECT_EQ(SortedText(room.Level().GetEqtLine()), "a + c + x = b + c");
+        }
     }
 }
 

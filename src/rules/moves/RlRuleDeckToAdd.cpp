@@ -5,6 +5,7 @@
 #include "engine/core/Time.h"
 #include "equation/catalogue/DrawPicture.h"
 #include "gui/app/AudioManager.h"
+#include "rules/moves/IMarksSecondHalf.h"
 #include "rules/moves/Move.h"
 #include "rules/moves/SecondHalf.h"
 
@@ -57,7 +58,7 @@ CardGroupAdd* FindAbsorbingSum() {
 
 // Lets the player add a deck card to a side: as a new term, inside a bracket, or straight onto its opposite or onto
 // a number. In guided levels the other side must get the same card next, at a marking or anywhere else.
-class RlRuleDeckToAdd final : public WithSecondHalf<RlRuleSnapCardBase> {
+class RlRuleDeckToAdd final : public WithSecondHalf<RlRuleSnapCardBase>, public IMarksSecondHalf {
 public:
     bool CanExecute(const Evt&, Card* card) override {
         if (!card || Is<CardCapsule>(card) || Is<CardElementBubble>(card) || !card->m_ShowCard) return false;
@@ -114,6 +115,9 @@ public:
     }
 
     // --- The second half
+
+    const Card* CardToBring() const override { return AwaitedCard(); }
+    Vector2 MarkedPlace() const override { return m_RectGauffre.Position(); }
 
     bool ExecuteNonAutoDragEnd(const Evt& evt, Card*) override {
         const bool isOnItsSide = Level().board.IsInBoard(evt.m_Pos) && SideAt(evt.m_Pos) == m_NonAutoTargetSide;

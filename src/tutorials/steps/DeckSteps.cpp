@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Texture.h"
 #include "equation/catalogue/DrawPicture.h"
+#include "rules/moves/IMarksSecondHalf.h"
 #include "rules/snapping/RlRuleSnapTargetBase.h"
 #include "tutorials/steps/Step.h"
 
@@ -16,7 +17,7 @@ using rules::RuleName;
 // A player who has played the first half must not wait long for the second.
 constexpr float kDelayBeforeSecondHalf = 0.5f;
 
-// The deck's first card to the left side, and then to whichever side lacks it.
+// The deck's first card to the left side, and then to whichever side lacks it: to the move's marking, if it has one.
 // A side has got the card when it holds one zero, or three terms on the left, or one more than before on the right.
 class MthTuto2DeckToAdd final : public MthTutoCycle {
 public:
@@ -49,9 +50,17 @@ private:
         MthTutoCycle::StartPointAndMoveHand();
     }
 
-    Vector2 GetCardPosStart() const override { return TopOf(DeckCard(0)); }
-    Vector2 GetCardPosEnd() const override { return OnThisScreen(m_FirstCardLeftOK ? m_DragPos_2 : m_DragPos_1); }
-    void ShowGesture() override { StartDraggingHand(DeckCard(0)); }
+    static const rules::IMarksSecondHalf* HalfDoneMove() {
+        return dynamic_cast<const rules::IMarksSecondHalf*>(Rules().NonAutoRule());
+    }
+    static const Card* DraggedCard() { return HalfDoneMove() ? HalfDoneMove()->CardToBring() : DeckCard(0); }
+
+    Vector2 GetCardPosStart() const override { return TopOf(DraggedCard()); }
+    Vector2 GetCardPosEnd() const override {
+        if (!HalfDoneMove()) return OnThisScreen(m_FirstCardLeftOK ? m_DragPos_2 : m_DragPos_1);
+        return HalfDoneMove()->MarkedPlace() + GetCardPosStart() - DraggedCard()->GetGlobalPos();
+    }
+    void ShowGesture() override { StartDraggingHand(DraggedCard()); }
 
     bool m_FirstCardLeftOK = false;
     bool m_FirstCardRightOK = false;

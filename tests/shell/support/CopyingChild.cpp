@@ -31,6 +31,11 @@ std::optional<Vector2> CopyingChild::PressingFingertip() const {
     return tapping ? tapping : FingertipOf("HandDrag");
 }
 
+std::optional<Vector2> CopyingChild::Fingertip() const {
+    const std::optional<Vector2> pressing = PressingFingertip();
+    return pressing ? pressing : FingertipOf("HandPoint");
+}
+
 std::vector<CopyingChild::Touch> CopyingChild::Watch() {
     std::vector<Touch> touches;
     const auto isPressing = [this] { return PressingFingertip().has_value(); };

@@ -25,6 +25,9 @@ public:
     // Answers false when no hand has pressed anything for a long while.
     bool CopyTheHand();
 
+    // Of the hand in the last frame, in device pixels.
+    std::optional<engine::Vector2> Fingertip() const;
+
     // Called in the frames that tell the story: as the hand presses, and as it has lifted after a drag.
     std::function<void()> onSight = [] {};
 

@@ -59,10 +59,12 @@ const std::vector<Lesson>& Lessons() {
         {"MthTutoDistribute2", "Distribute3", InRows("(x + b)/a = c", "Distribute3:manual"), "(b/a + x/a) = c"},
         {"MthTutoFactorize", "Factorize3", InRows("(a*x + b*x) = c", "Factorize3:manual"), "(a + b)*x = c"},
         {"MthTutoFactorizeDiv", "Factorize3", InRows("(x/3 + b/3) = c", "Factorize3:manual"), "(b + x)/3 = c"},
+        // The tool's button shows only where there is an ordinary move to switch back to.
         {"MthTutoCreateCard", "CreateCard", InRows("(a + b)*x = c", "CreateCard:manual Kill0"), "[(a + b)]*x = c"},
         {"MthTutoCreateCard2", "CreateCard", InRows("x/a*b = c", "CreateCard:manual Kill0"), "x/[a*b] = c"},
         {"MthTutoAntiCreateCard", "AntiCreateCard", InRows("x + [a + b] = c", "AntiCreateCard:manual", "a"),
          "(a + b) + x = c"},
+        // A product is lifted by one of its cards, which some move must let go first.
         {"MthTutoMoveToBubble", "MoveToBubble", InRows("(a*x) + b*x = c", "MoveToBubble:manual MoveInMult"),
          "(a*x + b*x) = c"},
         {"MthTutoDeckToBubble", "DeckToBubble MoveToBubble",
