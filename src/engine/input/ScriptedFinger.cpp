@@ -9,8 +9,10 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Strings.h"
 #include "engine/graphics/Display.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
 
 namespace engine {
 namespace {
@@ -64,6 +66,17 @@ void PlanShot(ScriptedFinger& finger, Arguments is) {
     });
 }
 
+void PlanReach(ScriptedFinger& finger, Arguments is) {
+    finger.Reach(is.Word(0), is.words.size() > 1 ? is.Number(1) : ScriptedFinger::kPatienceSeconds);
+}
+
+Vector2 PlaceOfDrawn(const std::string& what) {
+    const DrawList& frame = Display::LastFrame();
+    if (frame.HasPicture(what)) return frame.Pictures(what).front().Center();
+    if (const auto text = frame.FindText(what)) return text->Center();
+    throw MissingObjectError("The scene " + Scenes::Active().Name() + " shows no picture or text \"" + what + "\"");
+}
+
 void SetFocus(bool focused) {
     Application::FocusChanged()(focused);
 }
@@ -83,6 +96,9 @@ constexpr Verb kVerbs[] = {
     {"tap",
      [](ScriptedFinger& finger, Arguments is) { is.IsPlace() ? finger.Tap(is.Place(0)) : finger.TapOn(is.Text()); }},
     {"see", [](ScriptedFinger& finger, Arguments is) { finger.See(is.Text()); }},
+    {"spot", [](ScriptedFinger& finger, Arguments is) { finger.Spot(is.Text()); }},
+    {"hit", [](ScriptedFinger& finger, Arguments is) { finger.Hit(is.Text()); }},
+    {"reach", PlanReach},
     {"type", [](ScriptedFinger& finger, Arguments is) { finger.Type(is.Text()); }},
     {"away", [](ScriptedFinger& finger, Arguments is) { finger.GoAway(is.Number(0)); }},
     {"minimise", [](ScriptedFinger& finger, Arguments is) { finger.Minimise(is.Number(0)); }},
@@ -168,10 +184,30 @@ ScriptedFinger& ScriptedFinger::See(std::string path) {
 }
 
 ScriptedFinger& ScriptedFinger::TapOn(std::string path) {
+    return TapWhere([path = std::move(path)] { return Probe::Aim(path); });
+}
+
+ScriptedFinger& ScriptedFinger::Spot(std::string what) {
+    return Retry([what = std::move(what)] { PlaceOfDrawn(what); });
+}
+
+ScriptedFinger& ScriptedFinger::Hit(std::string what) {
+    return TapWhere([what = std::move(what)] { return PlaceOfDrawn(what); });
+}
+
+ScriptedFinger& ScriptedFinger::Reach(std::string scene, float patience) {
+    const auto look = [scene = std::move(scene)] {
+        const std::string& front = Scenes::Active().Name();
+        if (front != scene) throw MissingObjectError("The scene " + scene + " has not come after " + front);
+    };
+    return Retry(look, patience);
+}
+
+ScriptedFinger& ScriptedFinger::TapWhere(std::function<Vector2()> find) {
     const auto place = std::make_shared<Vector2>();
     const auto post = [place](Action action) { return [=] { Input::Post(PointerEvent{action, *place}); }; };
     // The last wait lets the screen answer before the next step looks at it.
-    return Retry([place, path = std::move(path)] { *place = Probe::Aim(path); })
+    return Retry([place, find = std::move(find)] { *place = find(); })
         .Then(post(Action::Press))
         .Wait(kTapSeconds)
         .Then(post(Action::Release))
@@ -199,8 +235,8 @@ ScriptedFinger& ScriptedFinger::Post(InputEvent event) {
     return Then([event = std::move(event)] { Input::Post(event); });
 }
 
-ScriptedFinger& ScriptedFinger::Retry(std::function<void()> attempt) {
-    m_Steps.push_back({0, [](float) {}, std::move(attempt)});
+ScriptedFinger& ScriptedFinger::Retry(std::function<void()> attempt, float patience) {
+    m_Steps.push_back({0, [](float) {}, std::move(attempt), patience});
     return *this;
 }
 
@@ -209,7 +245,7 @@ bool ScriptedFinger::Succeeds(const Step& step) const {
         step.attempt();
         return true;
     } catch (const MissingObjectError&) {
-        if (m_TimeInStep >= kPatienceSeconds) throw;
+        if (m_TimeInStep >= step.patience) throw;
         return false;
     }
 }

@@ -20,6 +20,7 @@ public:
         "steps with ; between them, places in pixels from the top left:\n"
         "wait SECONDS, tap X Y, drag X Y X Y [SECONDS], press X Y, move X Y [SECONDS], release,\n"
         "tap NAME and see NAME (on a canvas, such as Dialog/Ok; both wait for it), type TEXT,\n"
+        "spot WHAT and hit WHAT (the same for any picture or text that is drawn), reach SCENE [SECONDS],\n"
         "key LETTER|escape|return|tab|backspace, away SECONDS, minimise SECONDS,\n"
         "resize WIDTH HEIGHT, shot FILE.png, quit";
 
@@ -40,6 +41,11 @@ public:
     // These two wait for the thing that the path names. When their patience ends, Advance raises Probe's error.
     ScriptedFinger& See(std::string path);
     ScriptedFinger& TapOn(std::string path);
+    // The same for a picture, by its name, or a text, by its words, wherever it is drawn. Of several, the first.
+    ScriptedFinger& Spot(std::string what);
+    ScriptedFinger& Hit(std::string what);
+    // Waits until that scene is in front.
+    ScriptedFinger& Reach(std::string scene, float patience = kPatienceSeconds);
     // The window loses the keyboard for so long, or is out of sight too.
     ScriptedFinger& GoAway(float seconds);
     ScriptedFinger& Minimise(float seconds);
@@ -55,10 +61,12 @@ private:
         std::function<void(float)> perform;
         // Tried once a frame before the step, until it no longer misses an object.
         std::function<void()> attempt{};
+        float patience = kPatienceSeconds;
     };
 
     ScriptedFinger& Post(InputEvent event);
-    ScriptedFinger& Retry(std::function<void()> attempt);
+    ScriptedFinger& Retry(std::function<void()> attempt, float patience = kPatienceSeconds);
+    ScriptedFinger& TapWhere(std::function<Vector2()> find);
     bool Succeeds(const Step& step) const;
 
     std::deque<Step> m_Steps;
