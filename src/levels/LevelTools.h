@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+namespace framework {
+class ISceneContextLoader;
+}
+
+namespace levels {
+
+// What the game needs to know of the level designers' tools, which stand above it.
+// The tools fill it in; left alone it is empty, and the game behaves as it does for a child.
+struct LevelTools {
+    // The play-through test goes on to its next chapter.
+    static inline std::function<void(framework::ISceneContextLoader&)> Next;
+};
+
+}  // namespace levels
