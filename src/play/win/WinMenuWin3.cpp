@@ -7,6 +7,7 @@
 
 #include "board/RunningLevel.h"
 #include "board/brackets/CardFuncBracket.h"
+#include "board/layout/EquationInRow.h"
 #include "board/scenery/MthDecorAvatar.h"
 #include "engine/graphics/GUITexture.h"
 #include "engine/imgui/GUI.h"
@@ -72,32 +73,12 @@ CardLine* MakeResultLine() {
     return MakeCard<CardLine>(unknown, Level().m_BestSolution->Clone());
 }
 
-// How far the line's cards reach above or below `middle`.
-float Reach(const CardLine& line, float middle) {
-    float reach = 0;
-    for (const CardGroupAdd* side : line.Sides()) {
-        for (const Rect& term : side->GetLRectVisible())
-            reach = std::max({reach, middle - term.y, term.YMax() - middle});
-    }
-    return reach;
-}
-
 // `top` is a fraction of the screen's height.
 void DrawInRow(CardLine& line, float top) {
     const Vector2 screen = GUIUtility::IpadScreen();
     const Rect row{0, screen.y * top, screen.x, screen.y * GUIUtility::GetScreenRefRatio() * 0.26f};
-    line.m_IsInLine = true;
-    line.ComputeEqtPosZoom({1, 1}, {});
-    DisplayManager{}.InlineProcess(line, Placement::Immediate);
-    DisplayManager::PlaceEquationInRect(line, row);
-
-    // Brackets in a fraction can be so tall that they would leave the screen or touch the other row.
-    const float middle = row.Center().y;
-    if (const float room = screen.y * 0.13f, reach = Reach(line, middle); reach > room) {
-        const float height = 2 * gui::AppStatusManager::CardSize * line.m_ZG2.y * room / reach;
-        DisplayManager::PlaceEquationInRect(line, Rect::Around(row.Center(), {row.width, height}));
-    }
-    line.DrawLine();
+    LineUp(line);
+    board::DrawInRow(line, row, screen.y * 0.13f);
 }
 
 }  // namespace

@@ -11,7 +11,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "gui/app/PrefMgr.h"
-#include "gui/input/MouseFingerAdv.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/TextManager.h"
 #include "levels/ChapterManager.h"
@@ -35,9 +34,6 @@ constexpr float kIslandsPerScreen = 2;
 constexpr float kScreensToScroll = (NB_ISLANDS - 1) / kIslandsPerScreen;
 constexpr float kSecondsBetweenCreatures = 0.1f;
 
-// A tap is short and still.
-constexpr float m_TimeMaxClic = 0.2f;
-constexpr float m_DistMaxClic = 80;
 constexpr float kMostScreensMovedByATap = 1.0f / 12;
 
 // Screen pictures double their colour.
@@ -79,10 +75,8 @@ private:
     void Update() override;
     void OnGUI() override;
     float ConvertXToT(float travel, float t0) const override;
-    void UpdateMouse() override;
 
-    bool HasMoved() const;
-    bool IsTap() const;
+    void OnRelease(const Swipe::Release& release);
     void Choose(int index);
     void AddOneSkelk();
     void SetGUIPosition();
@@ -119,8 +113,7 @@ void ScMenuChap::InternalAwake() {
 
 void ScMenuChap::Start() {
     m_T = static_cast<float>(m_Chapters->GetCurrentIsland(m_BundleKey)) / (NB_ISLANDS - 1);
-    MouseFingerAdv::m_EventRectForced = false;
-    MouseFingerAdv::m_MasterFinger = MouseFingerAdv::kNoFinger;
+    Swipe::ListenToAnyFinger();
     IntroMenu::PlayMenuMusic();
     sceneToLoadBackOnReturn = "ScMenuChap";
     SetGUIPosition();
@@ -141,7 +134,7 @@ void ScMenuChap::FixedUpdate() {
 
 void ScMenuChap::Update() {
     if (!InternalUpdate()) {
-        UpdateMouse();
+        if (const auto release = UpdateMouse()) OnRelease(*release);
     }
     SetGUIPosition();
 }
@@ -168,31 +161,14 @@ float ScMenuChap::ConvertXToT(float travel, float t0) const {
     return ScMenuChapBase::ConvertXToT(travel / kScreensToScroll, t0);
 }
 
-void ScMenuChap::UpdateMouse() {
-    ScMenuChapBase::UpdateMouse();
-    if (!MouseFingerAdv::InputButtonUp()) {
-        return;
+void ScMenuChap::OnRelease(const Swipe::Release& release) {
+    m_Chapters->SetCurrentIsland(RoundToInt(m_T * (NB_ISLANDS - 1)), m_BundleKey);
+    const bool hasMoved = std::abs(release.scrolled) * kScreensToScroll > kMostScreensMovedByATap;
+    const Vector2 at = release.position;
+    const auto hit = std::ranges::find_if(m_AIle, [&](auto& is) { return is.ground->HitTest({at.x, at.y}); });
+    if (release.isTap && !hasMoved && hit != m_AIle.end()) {
+        Choose(static_cast<int>(hit - m_AIle.begin()));
     }
-    if (m_Press) {
-        m_Chapters->SetCurrentIsland(RoundToInt(m_T * (NB_ISLANDS - 1)), m_BundleKey);
-        const Vector2 at = MouseFingerAdv::InputPos();
-        const auto hit = std::ranges::find_if(m_AIle, [&](auto& is) { return is.ground->HitTest({at.x, at.y}); });
-        if (IsTap() && hit != m_AIle.end()) {
-            Choose(static_cast<int>(hit - m_AIle.begin()));
-        }
-    }
-    m_Press.reset();
-    MouseFingerAdv::m_MasterFinger = MouseFingerAdv::kNoFinger;
-}
-
-bool ScMenuChap::HasMoved() const {
-    return std::abs(m_T - m_Press->t) * kScreensToScroll > kMostScreensMovedByATap;
-}
-
-bool ScMenuChap::IsTap() const {
-    const float travel = std::abs(MouseFingerAdv::InputPos().x - m_Press->position.x);
-    return Time::Now() - m_Press->time < m_TimeMaxClic && !HasMoved() &&
-           travel < m_DistMaxClic * GUIUtility::AdaptScreenHeightFactor();
 }
 
 void ScMenuChap::Choose(int index) {

@@ -1,40 +1,28 @@
 #pragma once
 
-#include <optional>
-
-#include "gui/input/SliderUtility.h"
 #include "gui/menu/Menu.h"
+#include "shell/menus/Swipe.h"
 
 namespace shell {
 
-// A menu that scrolls sideways: it follows the finger, slides on after a flick and comes back softly from beyond
-// either end. It only keeps the scroll value; what scrolls is the derived menu's business.
+// A menu of chapters that scrolls sideways. All such menus share one scroll value, which outlasts their scenes.
+// Left alone it slides on with hardly any friction.
 class ScMenuChapBase : public gui::Menu {
+public:
+    // 0 shows the first chapter, 1 the last.
+    static inline float m_T = 0;
+
 protected:
     // The scroll value after the finger has travelled so many pixels to the left from where it was `t0`.
     virtual float ConvertXToT(float travel, float t0) const;
 
     // Once a frame.
-    virtual void UpdateMouse();
+    std::optional<Swipe::Release> UpdateMouse();
     // Once a fixed step.
-    void RecomputeOffsetAndSpeed();
-
-    // 0 shows the first chapter, 1 the last.
-    float m_T = 0;
-
-    struct Press {
-        // Device pixels, y up.
-        engine::Vector2 position;
-        float time = 0;
-        float t = 0;
-    };
-    // The last one that began on this screen.
-    std::optional<Press> m_Press;
+    void RecomputeOffsetAndSpeed() { m_Swipe.Slide(); }
 
 private:
-    gui::SliderUtility m_SliderUtility;
-    // In scroll units a fixed step.
-    double m_vx = 0;
+    Swipe m_Swipe{m_T, engine::Axis::Horizontal, 0.999};
 };
 
 }  // namespace shell
