@@ -23,6 +23,19 @@ void ChapterManager::SetCurrentIsland(int island, const std::string& bundleKey) 
     m_CurrentIslands[bundleKey] = std::clamp(island, 0, NB_ISLANDS - 1);
 }
 
+int ChapterManager::GetCurrentLevelFromCurrentLevelDesign(const std::string& bundleKey) const {
+    const auto found = m_CurrentLevelPerLevelDesign.find(bundleKey);
+    return found == m_CurrentLevelPerLevelDesign.end() ? 0 : found->second;
+}
+
+void ChapterManager::SetCurrentLevelToCurrentLevelBundle(int level, const std::string& bundleKey) {
+    m_CurrentLevelPerLevelDesign[bundleKey] = std::max(0, std::min(level, m_MaxNbLevels - 1));
+}
+
+void ChapterManager::IncrCurrentLevelFromCurrentLevelBundle(const std::string& bundleKey) {
+    SetCurrentLevelToCurrentLevelBundle(GetCurrentLevelFromCurrentLevelDesign(bundleKey) + 1, bundleKey);
+}
+
 void ChapterManager::StartChapter(int index) {
     const int count = m_ChapterBank.GetNbChapter();
     if (index < 0 || count == 0) {

@@ -29,6 +29,11 @@ public:
     int GetCurrentIsland(const std::string& bundleKey) const;
 
     void SetCurrentIsland(int island, const std::string& bundleKey);
+    // Where the pawn of the second edition's level map stands for that bundle: 0 at first, and below `m_MaxNbLevels`.
+    int GetCurrentLevelFromCurrentLevelDesign(const std::string& bundleKey) const;
+    void SetCurrentLevelToCurrentLevelBundle(int level, const std::string& bundleKey);
+    void IncrCurrentLevelFromCurrentLevelBundle(const std::string& bundleKey);
+
     void Initialize() override { instance = this; }
     void Dispose() override { instance = nullptr; }
     // An index beyond the list means the last chapter; a negative one, or an empty list, raises an error.
@@ -37,10 +42,13 @@ public:
     std::optional<Chapter> currentChapter;
     // Its place in the list, not the id that the list gives it.
     int currentChapterId = 0;
+    // Of the level map that was read last.
+    int m_MaxNbLevels = 1;
 
 private:
     ChapterBank& m_ChapterBank;
     std::map<std::string, int> m_CurrentIslands;
+    std::map<std::string, int> m_CurrentLevelPerLevelDesign;
 };
 
 }  // namespace levels

@@ -179,7 +179,7 @@ TEST_F(PlayScreen, TheEndOfAChapterLeadsOnToTheNextIsland) {
     Open({TwoZeros()});
     WinWithStars(3);
     table.PressPlayButton();
-    EXPECT_TRUE(app.RunUntilScene(Scenes::Exists("ScVictory") ? "ScVictory" : "ScMenuChap"));
+    EXPECT_TRUE(app.RunUntilScene("ScVictory"));
     EXPECT_EQ(app.Resolve<levels::ChapterManager>().GetCurrentIsland("AppCV2"), 1);
 }
 

@@ -257,7 +257,9 @@ void ScPlayHelp::GoOn() {
     const int next = m_CurrentLevelIntIdx + 1;
     try {
         switch (m_Progress->WayOnFrom(m_CurrentLevelIntIdx)) {
-        case ChapterProgress::Onward::NextLevel: return StartNextLevel(next);
+        case ChapterProgress::Onward::NextLevel:
+            chapterManager->IncrCurrentLevelFromCurrentLevelBundle(levelBundleManager->GetCurrentLevelBundleKey());
+            return StartNextLevel(next);
         case ChapterProgress::Onward::LevelMenu: return LoadScene(kLevelMenuScene);
         case ChapterProgress::Onward::NextChapter: return StartNextChapter();
         }
@@ -269,7 +271,7 @@ void ScPlayHelp::GoOn() {
 void ScPlayHelp::StartNextChapter() {
     m_Solution->End();
     m_Progress->MarkChapterComplete();
-    LoadScene(Scenes::Exists(kVictoryScene) ? kVictoryScene : PrefMgr::m_Game_MenuChapitre, Fading::Fast);
+    LoadScene(kVictoryScene, Fading::Fast);
 }
 
 // A level passes when its recording brings up the win popup. No gate stops the tester.

@@ -27,6 +27,7 @@ void StartChapter_LL(Container& services, int chapterIndex) {
     ChapterManager& chapters = services.Resolve<ChapterManager>();
     const std::string bundleKey = services.Resolve<ILevelBundleManager>().GetCurrentLevelBundleKey();
     chapters.SetCurrentIsland(chapterIndex, bundleKey);
+    chapters.SetCurrentLevelToCurrentLevelBundle(0, bundleKey);
     chapters.StartChapter(chapters.GetCurrentIsland(bundleKey));
     services.Resolve<LevelBank>().LoadChapter(chapters.currentChapter->prototype);
 }

@@ -1,0 +1,140 @@
+#include <gmock/gmock.h>
+
+#include "engine/graphics/Screen.h"
+#include "gui/app/ProfileContext.h"
+#include "levels/ChapterManager.h"
+#include "levels/LevelBank.h"
+#include "shell/orvel/MapRoads.h"
+#include "shell/support/MenuApp.h"
+#include "shell/support/PlayTable.h"
+
+namespace test {
+namespace {
+
+using namespace engine;
+using levels::LockState;
+using shell::MapRoads;
+using testing::ElementsAre;
+
+constexpr const char* kFirstMap = "ScMenuLevel1_CV2";
+
+class SecondEdition : public testing::Test {
+protected:
+    std::string LevelId(int index) const { return app.Resolve<levels::LevelBank>().FindLevelId(index); }
+    static const std::string& LevelToLoad() { return gui::ProfileContext::Instance()->LevelToLoad(); }
+    // Its tip stands at the foot of the sign's post.
+    bool PawnIsAt(Vector2 sign) const { return Distance(app.Where("AvatarRepere"), sign) < 5; }
+
+    MenuApp app;
+};
+
+TEST_F(SecondEdition, TheStoryboardTurnsItsPagesAndEndsInTheFirstLevel) {
+    app.Start("IntroOrvel");
+    app.RunFor(7);
+    EXPECT_EQ(app.Count("storyboard2"), 1u);
+    app.ArriveIn("MathPlay");
+    EXPECT_EQ(LevelToLoad(), LevelId(0));
+    app.EscapeTo(kFirstMap);
+}
+
+TEST_F(SecondEdition, TheBoatShowsTheMovieWhichWaitsToBeSkippedAndComesBack) {
+    app.Start(kFirstMap);
+    app.TapPicture("boat");
+    app.ArriveIn("IntroOrvelMovie");
+    for (const char* line : {"Every island hides an egg.", "Open the boxes, and it will grow."}) {
+        EXPECT_TRUE(app.RunUntil([&] { return app.Drawn().HasText(line); }, 6)) << line;
+    }
+    EXPECT_FALSE(app.RunUntilScene(kFirstMap, 10));
+    app.TapPicture("ButOK");
+    app.ArriveIn(kFirstMap);
+}
+
+TEST_F(SecondEdition, AnOpenIslandTakesTheMarkerFirstAndALockedOneNothing) {
+    app.Start("ScWin2");
+    EXPECT_THAT(app.TakeErrors(), ElementsAre(testing::HasSubstr("This class isn't in use")));
+    app.EscapeTo("ScMenuChapitre_CV2");
+    app.TakeErrors();
+    app.Resize(1366, 768);
+    app.RunFrames();
+    EXPECT_EQ(Screen::Width(), 1024);
+    app.Resize(1024, 768);
+    app.RunFrames();
+    EXPECT_EQ(app.Count("cadenas"), 3u);
+
+    for (const auto& [tapped, marked] : {std::pair{"ile3", "ile2"}, {"ile1", "ile1"}}) {
+        app.TapPicture(tapped);
+        app.RunFor(2);
+        EXPECT_NEAR(app.Where("AvatarRepere").x, app.Where(marked).x, 1);
+    }
+    app.TapPicture("ile1");
+    app.ArriveIn(kFirstMap);
+    app.EscapeTo("ScMenuChapitre_CV2");
+    app.EscapeTo("Intro");
+    EXPECT_TRUE(app.Sees("Play"));
+}
+
+TEST_F(SecondEdition, ThePawnWalksToAnOpenLevelAndASecondTapPlaysIt) {
+    app.Start(kFirstMap);
+    for (int index = 0; index < 3; ++index) app.Chapter(0).levels.at(index).lockState = LockState::Won;
+    app.Chapter(0).levels.at(3).lockState = LockState::Opened;
+    app.Resolve<levels::ProgressionManager>().Save();
+    app.RestartIn(kFirstMap);
+
+    app.TakeSounds();
+    app.TapPicture("btnLevelLocked");
+    EXPECT_THAT(app.TakeSounds(), ElementsAre("Sons/locked_chapter_or_level/locked_chapter3"));
+    const Vector2 fourth = app.Where("btnLevelOpen");
+    app.Tap(fourth);
+    EXPECT_FALSE(app.RunUntil([&] { return PawnIsAt(fourth); }, 1));
+    EXPECT_TRUE(app.RunUntil([&] { return PawnIsAt(fourth); }, 1));
+    app.Tap(fourth);
+    app.ArriveIn("MathPlay");
+    EXPECT_EQ(LevelToLoad(), LevelId(3));
+}
+
+TEST_F(SecondEdition, ThePawnGoesOnWithThePlayScreen) {
+    app.Start(kFirstMap);
+    app.TapPicture("btnLevelOpen");
+    app.ArriveIn("MathPlay");
+    PlayTable table{app};
+    table.AwaitStart();
+    table.Tap("0");
+    table.AwaitPopup();
+    table.PressPlayButton();
+    app.EscapeTo(kFirstMap);
+    EXPECT_TRUE(PawnIsAt(app.Where("btnLevelOpen")));
+}
+
+TEST_F(SecondEdition, AMapWithoutLevelsLeavesTheWayBackAndDoesNotSpoilTheNext) {
+    app.AddResource("LevelCV2/MenuLevel01.txt", "[]");
+    app.Start(kFirstMap);
+    EXPECT_EQ(app.Count("AvatarRepere"), 0u);
+    auto& chapters = app.Resolve<levels::ChapterManager>();
+    chapters.IncrCurrentLevelFromCurrentLevelBundle("AppCV2");
+    EXPECT_EQ(chapters.GetCurrentLevelFromCurrentLevelDesign("AppCV2"), 0);
+    app.EscapeTo("ScMenuChapitre_CV2");
+}
+
+// A fork that joins again, a way back to the start, and a level all by itself.
+TEST(MapRoads, EveryLinkHasItsRoadBothWaysAndTheShortestWayIsTaken) {
+    levels::LvlNodes nodes;
+    for (const Vector2 at : {Vector2{0, 0}, {100, 0}, {200, 90}, {300, 90}, {400, 0}, {200, -300}, {900, 900}}) {
+        nodes.push_back({.m_LvlID = static_cast<int>(nodes.size()), .m_IcoPosition = at});
+    }
+    const std::pair<int, int> links[]{{0, 1}, {1, 2}, {2, 3}, {3, 4}, {1, 4}, {4, 5}, {5, 0}};
+    for (const auto& [from, to] : links) levels::ConnectNodes(&nodes[from], &nodes[to]);
+
+    const MapRoads roads{nodes[0]};
+    for (const auto& [from, to] : links) {
+        const MapRoads::Points back = roads.GetSplineSegment(nodes[to], nodes[from]);
+        ASSERT_GT(back.size(), 2u);
+        EXPECT_EQ(back.front(), MapRoads::CenterOf(nodes[to]));
+        EXPECT_EQ(back.back(), MapRoads::CenterOf(nodes[from]));
+    }
+    EXPECT_THAT(MapRoads::ComputePathToNode(nodes[3], nodes[5]), ElementsAre(&nodes[3], &nodes[4], &nodes[5]));
+    EXPECT_THAT(MapRoads::ComputePathToNode(nodes[2], nodes[0]), ElementsAre(&nodes[2], &nodes[1], &nodes[0]));
+    EXPECT_THAT(MapRoads::ComputePathToNode(nodes[0], nodes[6]), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace test
