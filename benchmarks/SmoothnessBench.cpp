@@ -41,11 +41,13 @@ public:
         state.counters["first ms"] = m_Frames.front().count();
         state.counters["frames"] = static_cast<double>(m_Frames.size());
         state.counters["over 16 ms"] = static_cast<double>(std::ranges::count_if(later, IsLate));
+        state.counters["over 50 ms"] = static_cast<double>(std::ranges::count_if(later, IsAHitch));
         state.counters["worst ms"] = std::ranges::max(later).count();
     }
 
 private:
     static bool IsLate(Milliseconds frame) { return frame.count() > 16; }
+    static bool IsAHitch(Milliseconds frame) { return frame.count() > 50; }
 
     void Lap() {
         if (m_Began) {
@@ -118,6 +120,24 @@ void SmoothFromStartToWin(benchmark::State& state) {
         table.AwaitPopup();
         table.PressPlayButton();
         app.RunFor(1);
+        watch.Report(state);
+    }
+}
+
+// The aim: no frame over 16 ms, and none over 50 ms where the scene changes.
+void SmoothScreen(benchmark::State& state, const char* scene) {
+    for ([[maybe_unused]] auto visit : state) {
+        test::TestApp app(kWindow);
+        OpenWindow();
+        app.Start("Intro");
+        app.RunFor(1);
+        FrameWatch watch(app);
+        app.RunFrames(2);
+        Scenes::FindComponent<gui::Menu>()->LoadScene(scene);
+        ArriveIn(scene, app, state);
+        // What scrolls does so now, in either direction.
+        if (std::string_view(scene).starts_with("ScMenu")) app.Drag({1500, 1000}, {900, 100});
+        app.RunFor(2);
         watch.Report(state);
     }
 }
@@ -197,6 +217,15 @@ void ByTheClock(benchmark::internal::Benchmark* benchmark) {
 
 BENCHMARK(SmoothRoundTheTitle)->Apply(Once);
 BENCHMARK(SmoothFromStartToWin)->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, Victory, "ScVictory")->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, LastVictory, "ScVictoryAll")->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, Diploma, "ScDiploma")->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, HallOfFame, "ScHallOfFame")->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, PracticeChapters, "ScMenuChapPractice")->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, PracticeLevels, "ScMenuLevelPractice")->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, Storyboard, "IntroOrvel")->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, ChapterMap, "ScMenuChapitre_CV2")->Apply(Once);
+BENCHMARK_CAPTURE(SmoothScreen, LevelMap, "ScMenuLevel1_CV2")->Apply(Once);
 BENCHMARK(SmoothMemoryAfterFiftyLevels)->Apply(Once);
 BENCHMARK_CAPTURE(SmoothWholeScreen, Zooms, Motion::Zoom)->Apply(ByTheClock);
 BENCHMARK_CAPTURE(SmoothWholeScreen, Turns, Motion::Turn)->Apply(ByTheClock);

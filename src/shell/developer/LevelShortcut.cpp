@@ -28,9 +28,6 @@ using HistoryMode = LevelPrototype::HistoryMode;
 
 namespace {
 
-// Its wins skip levels and its bundle is remembered, neither of which may reach a child's save.
-constexpr const char* kDeveloperProfile = "developer";
-
 const Option level{"--level", "[BUNDLE/]CHAPTER-LEVEL", "plays that level, such as 3-12 or Practice/1-4"};
 const Option typedEquation{"--equation", "TEXT",
                            "plays that equation, such as \"x + -a = 2*(b + 1)/3\", in the scenery of --level"};
@@ -152,7 +149,7 @@ void LevelShortcut::InstallBindings(Container& container) const {
     bank.LoadChapter(chapters.currentChapter->prototype);
 
     container.Resolve<gui::ProfileContext>().SetLevelToLoad(bank.FindLevelId(levelIndex));
-    gui::Menu::sceneToLoadBackOnReturn = "ScMenuLevel";
+    gui::Menu::sceneToLoadBackOnReturn = gui::ProfileContext::m_IsSideA ? "ScMenuLevel" : "ScMenuLevelPractice";
     if (typed) {
         container.BindInstance(std::make_shared<play::TrialLevel>([text = *typed] { return play::MakeLevel(text); }));
     }

@@ -13,6 +13,9 @@ class Container;
 
 namespace shell {
 
+// Its wins skip levels or are not its own, and its bundle is remembered, none of which may reach a child's save.
+inline constexpr const char* kDeveloperProfile = "developer";
+
 // Leads a developer, or a test, straight to the play screen: to a shipped level, open or not, or to a typed one.
 // It does what the menus would have done on the way there. A typed level borrows the scenery of the shipped one.
 // Left alone it names the game's first level.
