@@ -2,6 +2,12 @@
 
 #include <curl/curl.h>
 #include <fmt/core.h>
+#include <poll.h>
+
+#include <chrono>
+#include <deque>
+#include <list>
+#include <map>
 
 #include "engine/core/Strings.h"
 
@@ -10,11 +16,15 @@ namespace {
 
 using Kind = WebError::Kind;
 
-// Further requests wait their turn: a whole class that synchronises must not shake hands in one frame.
-constexpr long kMostConnectionsToAHost = 16;
-// In one frame the library sends one such piece, and reads up to a hundred: 15 and 6 MB a second.
-constexpr long kUploadPiece = 256 << 10;
-constexpr long kDownloadPiece = 1024;
+// No turn begins later than this in a frame. The longest turn, a step of a handshake, takes about as long again.
+constexpr std::chrono::milliseconds kTimeInAFrame{2};
+// Further requests wait in line.
+constexpr std::size_t kMostRequestsToAHost = 16;
+// The library's timers can serve all that are connecting in one turn.
+constexpr std::ptrdiff_t kMostHandshakesWithAHost = 2;
+constexpr long kMostIdleConnections = 4 * kMostRequestsToAHost;
+// What a request sends and takes in one round: 7 MB a second.
+constexpr long kPiece = 128 << 10;
 constexpr std::size_t kSmallBody = 256 << 10;
 constexpr std::size_t kLongestHead = 256 << 10;
 
@@ -29,17 +39,22 @@ Kind KindOf(CURLcode failure) {
     return std::ranges::count(kBadAnswers, failure) > 0 ? Kind::Data : Kind::Connection;
 }
 
+class CurlTransfer;
+
+// The requests to one host.
+struct HostLine {
+    std::list<CurlTransfer*> waiting;
+    std::list<CurlTransfer*> running;
+};
+
+// Waits in its host's line until Begin, and leaves the line when it is done or destroyed.
 class CurlTransfer : public IWebTransfer {
 public:
-    CurlTransfer(CURLM* multi, const WebRequest& request, const std::filesystem::path& authorities)
-        : m_Multi(multi), m_Request(request) {
-        if (!m_Easy) throw InvalidOperationError("No request can be made");
-        SetUpConnection(authorities);
-        SetUpRequest();
-        SetUpAnswer();
-        curl_multi_add_handle(m_Multi, m_Easy.get());
+    CurlTransfer(CURLM* multi, HostLine& line, const WebRequest& request)
+        : m_Multi(multi), m_Line(line), m_Place(line.waiting.insert(line.waiting.end(), this)), m_Request(request) {}
+    ~CurlTransfer() override {
+        if (!IsDone()) LeaveLine();
     }
-    ~CurlTransfer() override { curl_multi_remove_handle(m_Multi, m_Easy.get()); }
 
     static CurlTransfer& Of(CURL* easy) {
         void* transfer = nullptr;
@@ -48,9 +63,12 @@ public:
     }
 
     bool IsDone() const override { return m_Result.has_value(); }
+    bool IsConnecting() const { return Info<curl_off_t>(CURLINFO_PRETRANSFER_TIME_T) == 0; }
+    bool IsPaused() const { return m_IsPaused; }
 
     // Of whichever is the long part: what goes up, if anything does, else what comes down.
     float Progress() const override {
+        if (!m_Easy) return 0;
         const bool uploads = !m_Request.body.bytes.empty();
         const auto done = Info<curl_off_t>(uploads ? CURLINFO_SIZE_UPLOAD_T : CURLINFO_SIZE_DOWNLOAD_T);
         const auto all = uploads ? std::ssize(m_Request.body.bytes) : AnnouncedLength();
@@ -58,6 +76,7 @@ public:
     }
 
     WebResponse TakeResponse() override {
+        if (m_FailureToBegin) std::rethrow_exception(m_FailureToBegin);
         m_Response.status = static_cast<HttpStatusCode>(Info<long>(CURLINFO_RESPONSE_CODE));
         if (m_IsTooLong) Fail(Kind::Data, "the answer is too long");
         if (m_Result == CURLE_OPERATION_TIMEDOUT) throw WebError::TimedOut();
@@ -68,9 +87,39 @@ public:
         return std::move(m_Response);
     }
 
-    void Finish(CURLcode result) { m_Result = result; }
+    void Begin(const std::filesystem::path& authorities) {
+        try {
+            SetUpConnection(authorities);
+            SetUpRequest();
+            SetUpAnswer();
+            if (curl_multi_add_handle(m_Multi, m_Easy.get()) != CURLM_OK) throw InvalidOperationError(kNoRequest);
+            m_Line.running.splice(m_Line.running.end(), m_Line.waiting, m_Place);
+            m_IsRunning = true;
+        } catch (const Error&) {
+            m_FailureToBegin = std::current_exception();
+            Finish(CURLE_FAILED_INIT);
+        }
+    }
+
+    void Resume() {
+        m_IsPaused = false;
+        m_PauseAt = m_Response.body.size() + kPiece;
+        if (const CURLcode result = curl_easy_pause(m_Easy.get(), CURLPAUSE_CONT); result != CURLE_OK) Finish(result);
+    }
+
+    void Finish(CURLcode result) {
+        m_Result = result;
+        LeaveLine();
+    }
 
 private:
+    static constexpr char kNoRequest[] = "No request can be made";
+
+    void LeaveLine() {
+        if (m_IsRunning) curl_multi_remove_handle(m_Multi, m_Easy.get());
+        (m_IsRunning ? m_Line.running : m_Line.waiting).erase(m_Place);
+    }
+
     [[noreturn]] void Fail(Kind kind, std::string_view why) const {
         throw WebError::Of(kind, m_Request, why, m_Response);
     }
@@ -93,8 +142,12 @@ private:
     }
 
     void SetUpConnection(const std::filesystem::path& authorities) {
+        m_Easy.reset(curl_easy_init());
+        if (!m_Easy) throw InvalidOperationError(kNoRequest);
         Set(CURLOPT_URL, m_Request.url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        // Later versions put many requests on one socket, and so into one turn.
+        Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));
         Set(CURLOPT_CAINFO, static_cast<const char*>(nullptr));
         Set(CURLOPT_CAPATH, authorities.c_str());
         // Without it, aborting a request holds the frame until a silent name server has answered.
@@ -111,7 +164,7 @@ private:
         } else if (!bytes.empty() || method == "POST" || method == "PUT" || method == "PATCH") {
             Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(bytes.size()));
             Set(CURLOPT_POSTFIELDS, bytes.data());
-            Set(CURLOPT_UPLOAD_BUFFERSIZE, kUploadPiece);
+            Set(CURLOPT_UPLOAD_BUFFERSIZE, kPiece);
         }
 
         // To the library "name;" is a header without a value, and "name:" the wish that it add none of that name.
@@ -129,11 +182,10 @@ private:
 
     void SetUpAnswer() {
         Set(CURLOPT_PRIVATE, this);
-        Set(CURLOPT_BUFFERSIZE, kDownloadPiece);
         Set(CURLOPT_HEADERDATA, this);
         Set(CURLOPT_HEADERFUNCTION, Receive<&CurlTransfer::KeepHeader>);
         Set(CURLOPT_WRITEDATA, this);
-        Set(CURLOPT_WRITEFUNCTION, Receive<&CurlTransfer::KeepBody>);
+        Set(CURLOPT_WRITEFUNCTION, ReceiveAPiece);
     }
 
     template <bool (CurlTransfer::*keep)(std::string_view)>
@@ -141,6 +193,13 @@ private:
         CurlTransfer& transfer = *static_cast<CurlTransfer*>(self);
         transfer.m_IsTooLong = !(transfer.*keep)({bytes, count});
         return transfer.m_IsTooLong ? CURL_WRITEFUNC_ERROR : count;
+    }
+
+    // The library would read on for megabytes. What is refused here it offers again after Resume.
+    static std::size_t ReceiveAPiece(char* bytes, std::size_t size, std::size_t count, void* self) {
+        CurlTransfer& transfer = *static_cast<CurlTransfer*>(self);
+        transfer.m_IsPaused = transfer.m_Response.body.size() >= transfer.m_PauseAt;
+        return transfer.m_IsPaused ? CURL_WRITEFUNC_PAUSE : Receive<&CurlTransfer::KeepBody>(bytes, size, count, self);
     }
 
     bool KeepHeader(std::string_view line) {
@@ -169,39 +228,125 @@ private:
     }
 
     CURLM* m_Multi;
+    HostLine& m_Line;
+    std::list<CurlTransfer*>::iterator m_Place;
+    bool m_IsRunning = false;
     const WebRequest& m_Request;
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> m_HeaderLines{nullptr, curl_slist_free_all};
-    std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> m_Easy{curl_easy_init(), curl_easy_cleanup};
+    std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> m_Easy{nullptr, curl_easy_cleanup};
     WebResponse m_Response;
+    std::size_t m_PauseAt = kPiece;
+    bool m_IsPaused = false;
     std::size_t m_HeadLength = 0;
     bool m_HeadIsWhole = false;
     bool m_IsTooLong = false;
     std::optional<CURLcode> m_Result;
+    std::exception_ptr m_FailureToBegin;
 };
 
 }  // namespace
 
-CurlTransport::CurlTransport(std::filesystem::path authorities) : m_Authorities(std::move(authorities)) {
-    // Never undone: an abandoned look-up may still be running when the program ends.
-    m_Multi = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK ? curl_multi_init() : nullptr;
-    if (!m_Multi) throw InvalidOperationError("The network library doesn't start");
-    curl_multi_setopt(m_Multi, CURLMOPT_MAX_HOST_CONNECTIONS, kMostConnectionsToAHost);
-}
+// Left to itself the library serves all connections at once, and a class that synchronises would shake sixteen hands
+// in one frame. So the work is dealt out in turns, and a round that doesn't fit into a frame goes on in the next.
+class CurlTransport::Rounds {
+public:
+    explicit Rounds(std::filesystem::path authorities) : m_Authorities(std::move(authorities)) {
+        // Never undone: an abandoned look-up may still be running when the program ends.
+        m_Multi = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK ? curl_multi_init() : nullptr;
+        if (!m_Multi) throw InvalidOperationError("The network library doesn't start");
+        curl_multi_setopt(m_Multi, CURLMOPT_MAXCONNECTS, kMostIdleConnections);
+        curl_multi_setopt(m_Multi, CURLMOPT_SOCKETDATA, this);
+        curl_multi_setopt(m_Multi, CURLMOPT_SOCKETFUNCTION, Watch);
+    }
+    ~Rounds() { curl_multi_cleanup(m_Multi); }
 
-CurlTransport::~CurlTransport() {
-    curl_multi_cleanup(m_Multi);
-}
+    std::unique_ptr<IWebTransfer> Enlist(const WebRequest& request) {
+        const Url url = Url::Parse(request.url).value();
+        return std::make_unique<CurlTransfer>(m_Multi, m_Lines[url.host + ":" + url.port], request);
+    }
+
+    void WorkForAFrame() {
+        const auto end = std::chrono::steady_clock::now() + kTimeInAFrame;
+        if (m_Turns.empty()) PlanRound();
+        do {
+            const auto turn = std::move(m_Turns.front());
+            m_Turns.pop_front();
+            turn();
+        } while (!m_Turns.empty() && std::chrono::steady_clock::now() < end);
+    }
+
+private:
+    // The library says what it waits for on a socket.
+    static int Watch(CURL*, curl_socket_t socket, int wish, void* self, void*) {
+        auto& watched = static_cast<Rounds*>(self)->m_Watched;
+        if (wish == CURL_POLL_REMOVE) {
+            watched.erase(socket);
+        } else {
+            watched[socket] = (wish & CURL_POLL_IN ? POLLIN : 0) | (wish & CURL_POLL_OUT ? POLLOUT : 0);
+        }
+        return 0;
+    }
+
+    // Each socket that is ready, the library's timers, each long download, and the requests for which there is room.
+    void PlanRound() {
+        std::vector<pollfd> sockets;
+        for (const auto& [socket, events] : m_Watched) sockets.push_back({socket, events, 0});
+        poll(sockets.data(), sockets.size(), 0);
+        for (const pollfd& each : sockets) {
+            if (each.revents != 0) m_Turns.push_back([this, socket = each.fd] { Serve(socket); });
+        }
+        m_Turns.push_back([this] { Serve(CURL_SOCKET_TIMEOUT); });
+        for (auto& [host, line] : m_Lines) {
+            const auto paused = std::ranges::count_if(line.running, &CurlTransfer::IsPaused);
+            m_Turns.insert(m_Turns.end(), paused, [this, &line] { ResumeNext(line); });
+            m_Turns.push_back([this, &line] { BeginNext(line); });
+        }
+    }
+
+    // The one that has waited longest; it goes to the end of the line.
+    void ResumeNext(HostLine& line) {
+        const auto next = std::ranges::find_if(line.running, &CurlTransfer::IsPaused);
+        if (next == line.running.end()) return;
+        line.running.splice(line.running.end(), line.running, next);
+        (*next)->Resume();
+        Serve(CURL_SOCKET_TIMEOUT);
+    }
+
+    void BeginNext(HostLine& line) {
+        if (line.waiting.empty() || line.running.size() >= kMostRequestsToAHost) return;
+        if (std::ranges::count_if(line.running, &CurlTransfer::IsConnecting) >= kMostHandshakesWithAHost) return;
+        line.waiting.front()->Begin(m_Authorities);
+        Serve(CURL_SOCKET_TIMEOUT);
+        m_Turns.push_back([this, &line] { BeginNext(line); });
+    }
+
+    // A socket that has been closed since the round was planned does no harm.
+    void Serve(curl_socket_t socket) {
+        int ignored = 0;
+        curl_multi_socket_action(m_Multi, socket, 0, &ignored);
+        while (const CURLMsg* message = curl_multi_info_read(m_Multi, &ignored)) {
+            if (message->msg == CURLMSG_DONE) CurlTransfer::Of(message->easy_handle).Finish(message->data.result);
+        }
+    }
+
+    std::filesystem::path m_Authorities;
+    CURLM* m_Multi;
+    std::map<std::string, HostLine> m_Lines;
+    std::map<curl_socket_t, short> m_Watched;
+    std::deque<std::function<void()>> m_Turns;
+};
+
+CurlTransport::CurlTransport(std::filesystem::path authorities)
+    : m_Rounds(std::make_unique<Rounds>(std::move(authorities))) {}
+
+CurlTransport::~CurlTransport() = default;
 
 std::unique_ptr<IWebTransfer> CurlTransport::Start(const WebRequest& request) {
-    return std::make_unique<CurlTransfer>(m_Multi, request, m_Authorities);
+    return m_Rounds->Enlist(request);
 }
 
 void CurlTransport::Poll() {
-    int ignored = 0;
-    curl_multi_perform(m_Multi, &ignored);
-    while (const CURLMsg* message = curl_multi_info_read(m_Multi, &ignored)) {
-        if (message->msg == CURLMSG_DONE) CurlTransfer::Of(message->easy_handle).Finish(message->data.result);
-    }
+    m_Rounds->WorkForAFrame();
 }
 
 }  // namespace engine

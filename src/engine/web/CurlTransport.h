@@ -22,8 +22,8 @@ public:
     void Poll() override;
 
 private:
-    std::filesystem::path m_Authorities;
-    void* m_Multi;
+    class Rounds;
+    std::unique_ptr<Rounds> m_Rounds;
 };
 
 }  // namespace engine

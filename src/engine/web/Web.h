@@ -11,6 +11,10 @@ namespace engine {
 
 class IWebTransport;
 
+// A task gives its answer out once: a copy of some megabytes would hold the frame.
+template <>
+inline constexpr bool kCanBeCopied<WebResponse> = false;
+
 // Web requests on the frame loop. Left alone they go to the network, which nothing touches before the first one.
 //     const WebResponse answer = co_await Web::Send({.method = "PUT", .url = url, .timeout = 20}, token);
 namespace Web {

@@ -2,7 +2,6 @@
 
 #include <fmt/core.h>
 
-#include "engine/web/Web.h"
 #include "profiles/cloud/CloudStorageUtility.h"
 
 namespace profiles {

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/tasks/Owner.h"
-#include "engine/web/WebRequest.h"
+#include "engine/web/Web.h"
 #include "profiles/cloud/ICloudStorageService.h"
 
 namespace profiles {

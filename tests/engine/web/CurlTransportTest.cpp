@@ -17,6 +17,7 @@
 #include "engine/core/ScopeExit.h"
 #include "engine/core/Strings.h"
 #include "engine/scene/Scenes.h"
+#include "engine/support/Certificates.h"
 #include "engine/support/TestBench.h"
 #include "engine/support/Thrown.h"
 #include "engine/web/Web.h"
@@ -142,6 +143,22 @@ TEST_F(CurlTransportTest, AnAnswerThatCannotBeUsedSaysWhy) {
     }
 }
 
+TEST_F(CurlTransportTest, ALongAnswerComesWholeAndOverSeveralFramesHoweverItsEndIsMarked) {
+    // One of them ends with the very read at which the transport first makes it wait.
+    for (const std::size_t length : {(128 << 10) + 1, 140'000, 150'000, 1'000'000}) {
+        const std::string file = Crypto::RandomBytes(length);
+        for (const std::string& rest :
+             {fmt::format("Content-Length: {}\r\n\r\n{}", length, file),
+              fmt::format("Transfer-Encoding: chunked\r\n\r\n{:x}\r\n{}\r\n0\r\n\r\n", length, file), "\r\n" + file}) {
+            const RawPeer peer("HTTP/1.1 200 OK\r\n" + rest);
+            std::size_t frames = 0;
+            const auto answer = Web::Send({.url = peer.Origin(), .timeout = 60}, {}, [&](float) { ++frames; });
+            EXPECT_TRUE(bench.Await(answer).body == file) << length << rest.substr(0, 2);
+            EXPECT_GE(frames, length / 200'000);
+        }
+    }
+}
+
 TEST_F(CurlTransportTest, ATimeoutHangsUp) {
     RawPeer silent("");
     EXPECT_EQ(FailureOf({.url = silent.Origin(), .timeout = 1}).GetKind(), Kind::Timeout);
@@ -186,6 +203,20 @@ TEST_F(CurlTransportTest, MegabytesGoThereAndBackWithRisingProgress) {
     EXPECT_EQ(reports.back(), 1);
 }
 
+TEST_F(CurlTransportTest, ACrowdGetsItsOwnAnswersWhileSomeLeaveTheLine) {
+    const standin::Server echo([](const WebRequest& request) { return WebResponse{.body = request.body.bytes}; });
+    std::map<int, Task<WebResponse>> crowd;
+    for (int i = 0; i < 100; ++i) {
+        crowd.emplace(i,
+                      Web::Send({.method = "PUT", .url = echo.Origin(), .body = {std::to_string(i)}, .timeout = 60}));
+    }
+    bench.RunFrames();
+    std::erase_if(crowd, [](const auto& each) { return each.first < 20 || each.first % 3 == 0; });
+
+    for (const auto& [number, task] : crowd) EXPECT_EQ(bench.Await(task).body, std::to_string(number));
+    EXPECT_FALSE(Web::IsWaitingForNetwork());
+}
+
 TEST_F(CurlTransportTest, TheStandInActsOutWhatItIsToldOverItsSocket) {
     standin::StandIn world;
     std::optional<standin::Server> server(std::ref(world));
@@ -208,18 +239,8 @@ TEST_F(CurlTransportTest, TheStandInActsOutWhatItIsToldOverItsSocket) {
 }
 
 TEST_F(CurlTransportTest, ATokenGoesOnlyToAServerWithAGoodCertificate) {
-    constexpr char kMakeCertificates[] = R"(set -e; mkdir trusted
-        openssl genpkey -algorithm ed25519 -out key; openssl genpkey -algorithm ed25519 -out authority
-        openssl req -x509 -key authority -subj /CN=authority -out trusted/authority.pem; openssl rehash trusted
-        sign() { openssl req -new -key key -subj /CN=peer -addext subjectAltName=$2 |
-                 openssl x509 -req -copy_extensions copy -out $1 -days $3 $4 2>/dev/null; }
-        trusted="-CA trusted/authority.pem -CAkey authority"
-        sign good IP:127.0.0.1 1 "$trusted"
-        sign expired IP:127.0.0.1 -1 "$trusted"
-        sign foreign DNS:other.example 1 "$trusted"
-        sign self-signed IP:127.0.0.1 1 "-key key")";
     const std::filesystem::path& folder = bench.UserFolder();
-    ASSERT_EQ(std::system(fmt::format("cd '{}'; {}", folder.string(), kMakeCertificates).c_str()), 0);
+    test::MakeCertificates(folder);
 
     for (const std::string certificate : {"good", "expired", "foreign", "self-signed"}) {
         std::atomic<bool> heard = false;
