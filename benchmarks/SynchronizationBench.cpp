@@ -2,6 +2,7 @@
 
 #include "engine/support/TestBench.h"
 #include "profiles/game/support/Device.h"
+#include "profiles/model/ProfileManagerStorer.h"
 #include "profiles/support/WebCloud.h"
 #include "standin/CloudStandIn.h"
 #include "standin/StandIn.h"
@@ -66,6 +67,11 @@ BENCHMARK(SynchronizeToAnEmptyCloud)->Apply(OfChildren);
 void SynchronizeToANewDevice(benchmark::State& state) {
     School school(state.range());
     school.Synchronize(school.used);
+    // Its list begins empty, and is stored at each change, as a host's is.
+    const framework::JsonUtilitySerializor serializer;
+    framework::FileBaseStorageWithId store(serializer, school.folder / "list.json", "list");
+    ProfileManagerStorer storer(school.fresh.list, store);
+    storer.Initialize();
     school.Measure(state, school.fresh);
 }
 BENCHMARK(SynchronizeToANewDevice)->Apply(OfChildren);

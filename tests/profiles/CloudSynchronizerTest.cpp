@@ -260,6 +260,15 @@ TEST_F(CloudMetadata, FollowsTheChildAndLeavesWhatIsTheDevicesOwn) {
     EXPECT_EQ(atSchool->Get<Hat>()->colour, "blue");
 }
 
+TEST_F(CloudMetadata, IsNotFetchedByANewRunThatHasItAlready) {
+    PutOn(*atSchool, "red");
+    Story(*school);
+    const ProfileSynchronizerPtr restarted = ProfileDataSynchronizerFactory(cloud).Create(atSchool);
+    EXPECT_EQ(Story(*restarted), "peek > Synchronized");
+    PutOn(*atSchool, "blue");
+    EXPECT_EQ(Story(*restarted), "peek update > Synchronized");
+}
+
 TEST_F(CloudMetadata, AChangeWinsOverWhatWasPulledFromAStoreWhoseClockIsFarAhead) {
     Story(*school);
     files.Get(path)->Metadata().Set("last-modified", "Fri, 01 Jan 2100 00:00:00 GMT");

@@ -290,6 +290,23 @@ TEST_F(SyncedList, ANameThatWasChangedHereIsSentAndAnyOtherIsFetched) {
     EXPECT_EQ(child->Nickname(), "Ada K.");
 }
 
+TEST_F(SyncedList, AnEditOfAChildWhoWasNeverSynchronisedIsNotLostToTheRemoteCopy) {
+    manager.Add(Child("0"));
+    bench.Await(manager.SynchronizedChange(manager.Get("0"), [](IProfile& child) { child.SetNickname("Ada L."); }, {}));
+    EXPECT_EQ(Listed(), "0Ada L. ");
+    EXPECT_EQ(bench.Await(service.Get("0", {}))->Nickname(), "Ada L.");
+}
+
+TEST_F(SyncedList, ObserversHearOfNewChildrenOnceAlsoWhenNotAllFit) {
+    ProfileManager small{2};
+    SyncProfileManager synced{small, service, synchronizers};
+    std::vector<std::size_t> sizes;
+    const Subscription listening =
+        small.States().Subscribe([&](const ProfileManagerStatePtr& state) { sizes.push_back(state->profiles.size()); });
+    EXPECT_THROW(bench.Await(synced.Synchronize({})), ProfileException);
+    EXPECT_THAT(sizes, ElementsAre(0, 2));
+}
+
 TEST_F(SyncedList, OnlyTheServicesOwn404MeansThatAChildIsUnknown) {
     const auto answer = [](HttpStatusCode status) {
         return AsExceptionPtr(WebError(WebError::Kind::Status, "", {status}));

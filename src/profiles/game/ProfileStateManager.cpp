@@ -65,11 +65,14 @@ ProfileStateManager::ProfileStateManager(std::filesystem::path savePath, Profile
                                          IDataStorageManager& dataStorageManager, const ISerializor& serializer)
     : m_Save(std::move(savePath)),
       m_ProfileSession(std::move(profileSession)),
+      m_DataStorageManager(dataStorageManager),
       m_Serializer(serializer),
       m_OnPersisted(dataStorageManager.onDataModelPersisted.Subscribe(
           [this](const std::string& id, IFullDataStorage& store) { OnStateChanged(id, store); })) {}
 
 CommitPtr ProfileStateManager::GetState() {
+    // A paused game may hold levels that it would write only later, over a pulled save or after a logout.
+    if (OpenStore() && !m_ProfileSession->IsPlaying()) m_DataStorageManager.PersistChanges();
     FileText text = ReadFile();
     if (!m_Commit || text != m_CommittedText) {
         m_Commit = std::make_shared<Commit>(ParseOrSetAside(text));
@@ -102,6 +105,8 @@ void ProfileStateManager::Restore(const ICommit& commit) {
     m_Save.Write(commit.Data());
     m_Commit = std::make_shared<Commit>(commit);
     m_CommittedText = commit.Data();
+    // Else the next key that the old game sets would bring all of its old save back.
+    if (IFullDataStorage* const store = OpenStore()) store->Load();
     Log::Info(fmt::format("===> Profile {} State set from cloud", profile->ToString()));
 }
 
@@ -118,6 +123,10 @@ void ProfileStateManager::OnStateChanged(const std::string& storeId, const IFull
     DataPersistenceObjectModel model;
     for (const std::string& key : store.GetAllKeys()) model.GetData()[key] = store.Get(key);
     UpdateState(std::make_shared<Commit>(model));
+}
+
+IFullDataStorage* ProfileStateManager::OpenStore() const {
+    return m_DataStorageManager.Get(m_ProfileSession->Profile()->Id());
 }
 
 ProfileStateManager::FileText ProfileStateManager::ReadFile() const {

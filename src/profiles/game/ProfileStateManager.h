@@ -72,6 +72,8 @@ private:
     // None for a missing file.
     using FileText = std::optional<std::string>;
 
+    // None unless the game is loaded for this child.
+    framework::IFullDataStorage* OpenStore() const;
     FileText ReadFile() const;
     framework::DataPersistenceObjectModel Parse(std::string_view text) const;
     framework::DataPersistenceObjectModel ParseOrSetAside(const FileText& text) const;
@@ -81,6 +83,7 @@ private:
 
     mutable engine::SaveFile m_Save;  // Reading may set it aside.
     ProfileSessionPtr m_ProfileSession;
+    framework::IDataStorageManager& m_DataStorageManager;
     const framework::ISerializor& m_Serializer;
     std::shared_ptr<const Commit> m_Commit;
     // What the file held when that commit was made. Its time and size would miss two writes within one tick.

@@ -33,6 +33,8 @@ public:
     bool Contains(const IProfile& profile) const { return Get(profile.Id()) != nullptr; }
 
     virtual void Add(ProfilePtr profile) = 0;
+    // Adds those that aren't listed. Each raises onAdded, but the observers get one copy of the list, at the end.
+    virtual void AddMissing(const std::vector<ProfilePtr>& profiles) = 0;
     virtual void SetCurrent(ProfilePtr profile) = 0;
     // Only announces that the profile has changed: the listed object stays.
     virtual void Update(ProfilePtr profile) = 0;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/ScopeExit.h"
+
 namespace profiles {
 namespace {
 
@@ -42,10 +44,19 @@ ProfileManagerStatePtr ProfileManager::GetState() {
 }
 
 void ProfileManager::Add(ProfilePtr profile) {
-    if (Count() >= m_Capacity) throw ProfileException(*profile, "{0} would provoke an excess of capacity");
-    if (Contains(*profile)) throw ProfileException(*profile, "{0} has already been added");
-    m_Profiles.push_back(profile);
-    Announce(m_OnAdded, profile);
+    Append(profile);
+    NotifyObservers();
+}
+
+void ProfileManager::AddMissing(const std::vector<ProfilePtr>& profiles) {
+    const int before = Count();
+    // Also when the list is full halfway: those who were added stay.
+    const ScopeExit notifying{[&] {
+        if (Count() != before) NotifyObservers();
+    }};
+    for (const ProfilePtr& profile : profiles) {
+        if (!Contains(*profile)) Append(profile);
+    }
 }
 
 void ProfileManager::SetCurrent(ProfilePtr profile) {
@@ -76,6 +87,13 @@ void ProfileManager::SetState(ProfileManagerStatePtr state) {
     std::erase(m_Profiles, nullptr);
     m_Current = state->current;
     GrowToFit();
+}
+
+void ProfileManager::Append(const ProfilePtr& profile) {
+    if (Count() >= m_Capacity) throw ProfileException(*profile, "{0} would provoke an excess of capacity");
+    if (Contains(*profile)) throw ProfileException(*profile, "{0} has already been added");
+    m_Profiles.push_back(profile);
+    m_OnAdded(profile);
 }
 
 void ProfileManager::GrowToFit() {

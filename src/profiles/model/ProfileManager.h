@@ -28,6 +28,7 @@ public:
     ProfileManagerStatePtr GetState() override;
 
     void Add(ProfilePtr profile) override;
+    void AddMissing(const std::vector<ProfilePtr>& profiles) override;
     void SetCurrent(ProfilePtr profile) override;
     void Update(ProfilePtr profile) override;
     void Remove(ProfilePtr profile) override;
@@ -35,6 +36,7 @@ public:
     void SetState(ProfileManagerStatePtr state) override;
 
 private:
+    void Append(const ProfilePtr& profile);
     void GrowToFit();
     void Announce(const ProfileEvent& event, const ProfilePtr& profile);
     void NotifyObservers();

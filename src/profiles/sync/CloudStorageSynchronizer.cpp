@@ -35,6 +35,20 @@ MetadataMap MetadataToUpload(const ICommit& commit) {
     return metadata;
 }
 
+// Any filter or login page on the way can answer "200". Only the store names the version that it has made.
+void RequireReceipt(const UpdateResult& answer) {
+    if (Trim(GetIdentifier(answer)).empty()) throw FormatError("The store has not confirmed the copy that was sent");
+}
+
+bool HasTheBytesOf(const MetadataResult& remote, const ICommit& local) {
+    using namespace Constants::MetadataField;
+    const std::string digest = MD5Utility::CalculateBase64EncodedMD5(local.Data());
+    const auto names = [&](const char* key) {
+        return remote.Metadata().Contains(key) && remote.Metadata().At(key) == digest;
+    };
+    return names(ContentMD5) || names(Md5Hash);
+}
+
 }  // namespace
 
 CloudStorageSynchronizer<>::CloudStorageSynchronizer(CloudServicePtr cloud, Triggers triggers, const Settings& settings)
@@ -44,6 +58,10 @@ CloudStorageSynchronizer<>::CloudStorageSynchronizer(CloudServicePtr cloud, Trig
 
 bool CloudStorageSynchronizer<>::IsPaused() const {
     return Time::UtcNow() < m_PausedUntilTimestamp;
+}
+
+bool CloudStorageSynchronizer<>::HasChangedSinceInStep() {
+    return m_InStep && CompareWith(*m_InStep) == Comparison::LocalIsNewer;
 }
 
 Task<SynchronizationState> CloudStorageSynchronizer<>::Synchronize(SynchronizationState fromState,
@@ -70,8 +88,11 @@ Task<SynchronizationState> CloudStorageSynchronizer<>::ResolveState(Synchronizat
     }
 
     switch (CompareWith(Commit(remote->Metadata()))) {
-    case Comparison::Same: DebugMessage("ResolveState", "Already up to date.", requestId); break;
-    case Comparison::RemoteIsNewer: co_await Pull(requestId, token); break;
+    case Comparison::Same:
+        DebugMessage("ResolveState", "Already up to date.", requestId);
+        m_InStep = Commit(remote->Metadata());
+        break;
+    case Comparison::RemoteIsNewer: co_await Pull(*remote, requestId, token); break;
     case Comparison::LocalIsNewer: co_await Push(GetIdentifier(*remote), requestId, token); break;
     case Comparison::WrittenByNewerClient:
         DebugMessage("ResolveState", "Client is out of date with remote. App update required.", requestId);
@@ -97,14 +118,21 @@ Task<> CloudStorageSynchronizer<>::Create(int requestId, CancellationToken token
     const UpdateResult created = co_await m_Cloud->Create({.File = local->Data(), .Metadata = MetadataToUpload(*local)},
                                                           RemoteResourcePath(), {}, token);
     token.ThrowIfCancelled();
+    RequireReceipt(created);
+    m_InStep = Commit(local->Metadata());
     DebugMessage("Create",
                  fmt::format("Created resource {} last modified {}", created.PathToResource, GetLastModified(created)),
                  requestId);
 }
 
-Task<> CloudStorageSynchronizer<>::Pull(int requestId, CancellationToken token) {
+Task<> CloudStorageSynchronizer<>::Pull(MetadataResult remote, int requestId, CancellationToken token) {
     DebugMessage("Pull", "Pulling...", requestId);
-    ReadResult read = co_await m_Cloud->Read(RemoteResourcePath(), {}, token);
+    ReadResult read;
+    if (LocalExists() && HasTheBytesOf(remote, *GetLocal())) {
+        read = {GetLocal()->Data(), remote.Metadata()};
+    } else {
+        read = co_await m_Cloud->Read(RemoteResourcePath(), {}, token);
+    }
     token.ThrowIfCancelled();
     if (read.File.size() > CloudStorageUtility::maxRequestBodySize) {
         throw FormatError(fmt::format("The cloud copy is too long: {} bytes", read.File.size()));
@@ -115,6 +143,7 @@ Task<> CloudStorageSynchronizer<>::Pull(int requestId, CancellationToken token) 
         throw CloudStorageBackendException(HttpStatusCode::PreconditionFailed, "A copy has changed during the pull");
     }
     co_await SetLocal(pulled, token);
+    m_InStep = Commit(pulled->Metadata());
 }
 
 // `identifier` names the version that the local copy was compared with: the store replaces no other.
@@ -125,9 +154,12 @@ Task<> CloudStorageSynchronizer<>::Push(std::string identifier, int requestId, C
                                            "resource identifier can't be null or empty");
     }
     const CommitPtr local = GetLocal();
-    co_await m_Cloud->Update({.Identifier = identifier, .File = local->Data(), .Metadata = MetadataToUpload(*local)},
-                             RemoteResourcePath(), {}, token);
+    const UpdateResult updated = co_await m_Cloud->Update(
+        {.Identifier = identifier, .File = local->Data(), .Metadata = MetadataToUpload(*local)}, RemoteResourcePath(),
+        {}, token);
     token.ThrowIfCancelled();
+    RequireReceipt(updated);
+    m_InStep = Commit(local->Metadata());
 }
 
 Comparison CloudStorageSynchronizer<>::CompareWith(const ICommit& remote) {

@@ -36,6 +36,7 @@ public:
     virtual std::string RemoteResourcePath() const = 0;
     // It then sends nothing, and answers the state that it is asked to start from.
     virtual bool IsPaused() const;
+    bool HasChangedSinceInStep() override;
 
     using ISynchronizer<>::Synchronize;
     engine::Task<SynchronizationState> Synchronize(SynchronizationState fromState,
@@ -68,7 +69,7 @@ private:
 
     engine::Task<std::optional<MetadataResult>> Peek(int requestId, engine::CancellationToken token);
     engine::Task<> Create(int requestId, engine::CancellationToken token);
-    engine::Task<> Pull(int requestId, engine::CancellationToken token);
+    engine::Task<> Pull(MetadataResult remote, int requestId, engine::CancellationToken token);
     engine::Task<> Push(std::string identifier, int requestId, engine::CancellationToken token);
     Comparison CompareWith(const ICommit& remote);
 
@@ -79,6 +80,8 @@ private:
 
     CloudServicePtr m_Cloud;
     Settings m_Settings;
+    // The metadata of the last version that both sides had.
+    std::optional<Commit> m_InStep;
     std::chrono::system_clock::time_point m_PausedUntilTimestamp = std::chrono::system_clock::time_point::min();
 };
 

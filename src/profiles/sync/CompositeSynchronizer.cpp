@@ -30,6 +30,10 @@ SynchronizationFault CompositeSynchronizer<>::Fault() const {
     return {};
 }
 
+bool CompositeSynchronizer<>::HasChangedSinceInStep() {
+    return std::ranges::any_of(m_Synchronizers, &ISynchronizer<>::HasChangedSinceInStep);
+}
+
 Stream<SynchronizationState> CompositeSynchronizer<>::StateStream() const {
     return StateChanges([this] { return State(); }, Token());
 }

@@ -26,6 +26,7 @@ public:
     SynchronizationState State() const final;
     // Of the first child that has one.
     SynchronizationFault Fault() const final;
+    bool HasChangedSinceInStep() final;
     engine::Stream<SynchronizationState> StateStream() const final;
 
     // The children first, so their factories leave that to it.

@@ -16,6 +16,7 @@ class ISyncProfileManager : public IProfileManager {
 public:
     // Answers whether that profile's failure is to be passed over. It may remove profiles.
     using ErrorFilter = std::function<bool(const ProfilePtr& profile, const std::exception_ptr& error)>;
+    using Change = std::function<void(IProfile& profile)>;
     using ProfileTask = engine::Task<ProfilePtr>;
     using CancellationToken = engine::CancellationToken;
 
@@ -37,8 +38,11 @@ public:
     virtual ProfileTask SynchronizedAdd(ProfilePtr profile, CancellationToken token) = 0;
     virtual ProfileTask SynchronizedAddAndSelect(ProfilePtr profile, CancellationToken token) = 0;
     virtual ProfileTask SynchronizedRemove(ProfilePtr profile, CancellationToken token) = 0;
-    // The way to report a change of the profile's nickname or metadata.
+    // Reports a change of the nickname or the metadata. If the profile has not been synchronised in this run, THE
+    // REMOTE COPY WINS over that change. That is right for a default that fills a gap, and wrong for a user's edit.
     virtual ProfileTask SynchronizedUpdate(ProfilePtr profile, CancellationToken token) = 0;
+    // For a user's edit: brings the profile in step if it isn't, makes the change, and reports it.
+    virtual ProfileTask SynchronizedChange(ProfilePtr profile, Change change, CancellationToken token) = 0;
 };
 
 }  // namespace profiles

@@ -35,6 +35,8 @@ public:
     virtual SynchronizationState State() const = 0;
     // Of the last failure, until it is in step again.
     virtual SynchronizationFault Fault() const = 0;
+    // The state tells of the moment of the last comparison; the local copy may have come further since.
+    virtual bool HasChangedSinceInStep() { return false; }
     // Changes only, and of those within one frame the last. It ends when the synchroniser stops.
     virtual engine::Stream<SynchronizationState> StateStream() const = 0;
 

@@ -42,9 +42,7 @@ void SyncProfileManager::ClearKeepingSaves() {
 Task<std::vector<ProfilePtr>> SyncProfileManager::Synchronize(CancellationToken token, ErrorFilter ignore) {
     const std::vector<ProfilePtr> remote = co_await m_Service.GetProfiles(token);
     co_await ForEach(Without(Profiles(), remote), &SyncProfileManager::RemoveDeparted, ignore, token);
-    for (const ProfilePtr& profile : remote) {
-        if (!Contains(*profile)) Add(profile);
-    }
+    AddMissing(remote);
     co_await ForEach(Profiles(), &SyncProfileManager::Synchronize, ignore, token);
     co_return remote;
 }
@@ -99,9 +97,16 @@ Task<ProfilePtr> SyncProfileManager::SynchronizedAddAndSelect(ProfilePtr profile
 }
 
 Task<ProfilePtr> SyncProfileManager::SynchronizedRemove(ProfilePtr profile, CancellationToken token) {
-    co_await Synchronize(profile, token);
-    Remove(profile);
-    co_return profile;
+    // The game may save while the answer is on its way.
+    constexpr int kMostRounds = 3;
+    for (int round = 0; round < kMostRounds; ++round) {
+        co_await Synchronize(profile, token);
+        const ProfileSynchronizerPtr synchronizer = m_SynchronizerManager.TryGet(*profile);
+        if (synchronizer && synchronizer->HasChangedSinceInStep()) continue;
+        Remove(profile);
+        co_return profile;
+    }
+    throw ProfileSynchronizationException(profile, AsExceptionPtr(ProfileException(*profile, "{0} keeps changing")));
 }
 
 Task<ProfilePtr> SyncProfileManager::SynchronizedUpdate(ProfilePtr profile, CancellationToken token) {
@@ -109,6 +114,14 @@ Task<ProfilePtr> SyncProfileManager::SynchronizedUpdate(ProfilePtr profile, Canc
     co_await Synchronize(profile, token);
     Update(profile);
     co_return profile;
+}
+
+Task<ProfilePtr> SyncProfileManager::SynchronizedChange(ProfilePtr profile, Change change, CancellationToken token) {
+    if (m_SynchronizerManager.GetOrCreate(profile)->State() != SynchronizationState::Synchronized) {
+        co_await Synchronize(profile, token);
+    }
+    change(*profile);
+    co_return co_await SynchronizedUpdate(profile, token);
 }
 
 // Over a copy of the list, which may change during the wait, and in `ignore`.
@@ -128,7 +141,7 @@ Task<> SyncProfileManager::ForEach(std::vector<ProfilePtr> profiles, Step step, 
 // The service no longer lists it, so it is no surprise when the service doesn't know it either.
 Task<ProfilePtr> SyncProfileManager::RemoveDeparted(ProfilePtr profile, CancellationToken token) {
     try {
-        co_await Synchronize(profile, token);
+        co_return co_await SynchronizedRemove(profile, token);
     } catch (const Error&) {
         if (!m_Service.IsUnknownProfile(std::current_exception())) throw;
     }

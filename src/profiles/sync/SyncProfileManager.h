@@ -29,6 +29,7 @@ public:
     ProfilePtr Get(std::string_view id) const override { return m_Manager.Get(id); }
     ProfileManagerStatePtr GetState() override { return m_Manager.GetState(); }
     void Add(ProfilePtr profile) override { m_Manager.Add(std::move(profile)); }
+    void AddMissing(const std::vector<ProfilePtr>& profiles) override { m_Manager.AddMissing(profiles); }
     void SetCurrent(ProfilePtr profile) override { m_Manager.SetCurrent(std::move(profile)); }
     void Update(ProfilePtr profile) override { m_Manager.Update(std::move(profile)); }
     void SetState(ProfileManagerStatePtr state) override { m_Manager.SetState(std::move(state)); }
@@ -46,6 +47,7 @@ public:
     ProfileTask SynchronizedAddAndSelect(ProfilePtr profile, CancellationToken token) override;
     ProfileTask SynchronizedRemove(ProfilePtr profile, CancellationToken token) override;
     ProfileTask SynchronizedUpdate(ProfilePtr profile, CancellationToken token) override;
+    ProfileTask SynchronizedChange(ProfilePtr profile, Change change, CancellationToken token) override;
 
 protected:
     IProfileService& Service() const { return m_Service; }

@@ -89,6 +89,37 @@ TEST_F(SavesInTheCloud, ANewerCopyWaitsUntilThePlayIsPaused) {
     EXPECT_EQ(Rank::OfFile(saveAtHome), (Rank{0, 5}));
 }
 
+TEST_F(SavesInTheCloud, WhatAPausedGameHasNotSavedIsComparedTooAndNeverUndoesAPull) {
+    const auto pauseSynchronizeAndLeave = [&](int unsavedWins) {
+        home.Play(ada);
+        home.Win(unsavedWins);
+        home.sessions.GetCurrent()->PlaySession()->Pause();
+        Synchronize(home);
+        home.Quit();
+    };
+    school.PlayAndWin(ada, 5);
+    Synchronize(school);
+    pauseSynchronizeAndLeave(2);
+    EXPECT_EQ(Rank::OfFile(saveAtHome), (Rank{0, 5}));
+
+    school.PlayAndWin(ada, 1);
+    Synchronize(school);
+    pauseSynchronizeAndLeave(3);
+    EXPECT_EQ(Rank::OfFile(saveAtHome), (Rank{0, 8}));
+    EXPECT_EQ(Rank::Of(CloudCopy().data), (Rank{0, 8}));
+}
+
+TEST_F(SavesInTheCloud, AGameThatWritesOnItsWayOutKeepsThePulledLevels) {
+    school.PlayAndWin(ada, 5);
+    Synchronize(school);
+    home.Play(ada);
+    home.sessions.GetCurrent()->PlaySession()->Pause();
+    Synchronize(home);
+    home.Store().SetString("lastScreen", "map");
+    home.Quit();
+    EXPECT_EQ(Rank::OfFile(saveAtHome), (Rank{0, 5}));
+}
+
 TEST_F(SavesInTheCloud, OnlyTheSavesOfThePlayingChildArePublished) {
     const ProfileStateManagerPtr state = home.stateManagers->Create(ada);
     std::vector<int> published;
@@ -118,6 +149,18 @@ TEST_F(SavesInTheCloud, ALogoutSendsWhatOthersWroteToTheFileBeforeItDeletesIt) {
     home.stateManagers->Create(ada)->SetState(school.stateManagers->Create(ada)->GetState());
     bench.Await(home.list.SynchronizedRemove(ada, {}));
     EXPECT_EQ(Rank::Of(CloudCopy().data), (Rank{0, 4}));
+    EXPECT_FALSE(fs::exists(saveAtHome));
+}
+
+TEST_F(SavesInTheCloud, ALogoutAlsoSendsWhatIsSavedWhileItIsUnderWay) {
+    Synchronize(home);
+    home.PlayAndWin(ada, 4);
+    cloud->Plan({{}, {.framesBack = 20}});
+    const auto logout = home.list.SynchronizedRemove(ada, {});
+    bench.RunFrames(10);
+    home.PlayAndWin(ada, 1);
+    bench.Await(logout);
+    EXPECT_EQ(Rank::Of(CloudCopy().data), (Rank{0, 5}));
     EXPECT_FALSE(fs::exists(saveAtHome));
 }
 
@@ -216,6 +259,25 @@ TEST_F(SavesInTheCloud, ABadAnswerOnTheWireIsAFaultThatPassesAndLeavesTheSave) {
             Synchronize(behind);
             EXPECT_EQ(Files::Read(behind.SavePath("ada")), Files::Read(ahead.SavePath("ada")));
         }
+    }
+}
+
+TEST_F(SavesInTheCloud, ALogoutTakesNoStrangersYesForTheStoresReceipt) {
+    standin::StandIn world;
+    world.Add<standin::CloudStandIn>();
+    bench.Serve(std::ref(world));
+    const auto client = std::make_shared<test::WebCloud>(world.GetTokens().Issue("family"), "https://cloud.test");
+    Device tablet(folder / "tablet", client, {ada});
+
+    for (const int won : {3, 6}) {
+        SCOPED_TRACE(won == 3 ? "the first copy" : "a later one");
+        tablet.PlayAndWin(ada, 3);
+        world.Spoil(
+            {standin::Fault::Kind::Status, 200, "<html>Blocked by the school</html>", "PUT https://cloud.test/store/"});
+        ASSERT_THAT(Failure(tablet.list.SynchronizedRemove(ada, {})), HasSubstr("has not confirmed"));
+        EXPECT_THAT(bench.TakeErrors(), SizeIs(1));
+        EXPECT_EQ(Rank::OfFile(tablet.SavePath("ada")), (Rank{0, won}));
+        Synchronize(tablet);
     }
 }
 

@@ -49,6 +49,7 @@ public:
 
     // Opens the child's store, as the game does.
     void Play(const profiles::ProfilePtr& child);
+    framework::IFullDataStorage& Store() { return *m_Store; }
     // These two change the store in memory.
     void Win(int levels = 1);
     void Reset();
