@@ -22,15 +22,25 @@ install_packages() {
     quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing
 }
 
+# require_node VERSION   Debian 12's own is 18, so installing that would only fail later, and less clearly.
+require_node() {
+    local found
+    found=$(node --version 2>/dev/null) || found=none
+    [[ $found =~ ^v([0-9]+) && ${BASH_REMATCH[1]} -ge $1 ]] && command -v npm >/dev/null && return 0
+    echo "The real servers need Node.js $1 or later, and npm (Node.js here: $found). All other tests run without." >&2
+    return 1
+}
+
 # The real servers of tools/peers/, in build/peers. Without their install scripts, nothing of them runs before a test.
+# The lock keeps out later versions of what they need, which may ask for a later Node.js.
 install_peers() {
-    local wanted=$root/tools/peers/package.json folder=$root/build/peers
-    command -v npm >/dev/null || install_packages peers.txt
-    ! cmp -s "$wanted" "$folder/installed.json" || return 0
+    local wanted=("$root"/tools/peers/package{,-lock}.json) folder=$root/build/peers
+    require_node 20
+    ! cat "${wanted[@]}" | cmp -s - "$folder/installed" || return 0
     mkdir -p "$folder"
-    cp "$wanted" "$folder"
+    cp "${wanted[@]}" "$folder"
     quietly npm install --prefix "$folder" --ignore-scripts --no-audit --no-fund
-    cp "$wanted" "$folder/installed.json"
+    cat "${wanted[@]}" >"$folder/installed"
 }
 
 # build PRESET TARGET...   The game alone needs nothing of what the tests need.
