@@ -44,6 +44,7 @@ REMARKS = [
     ('begins with Kill1', config('mult(N1;Key) = C1 C2 -C2', '', 'C1', 3, introTuto='MthTutoKill1'), ''),
     ('opens the box at 9 - 4', config('Key N4 = N9', '', 'N5', 2), ''),
     ('no step forward from c = a·x + b·x', config('add(mult(C1;Key);mult(C2;Key)) = C3', '', 'div(C3;add(C1;C2))', 5), ''),
+    ('no step forward from c = a·x + b·x', config('mult(add(C1;C2);Key) = C3', '', 'div(C3;add(C1;C2))', 4), ''),
     ("like terms don't join", config('mult(N3;Key) = Key C1', 'N2', 'div(C1;N2)', 5), ''),
     ('"tap 0" leaves no clean end', config('Key N0 = C1 Key -Key', '', 'C1', 3, ' '.join(files.MOVES - {'Kill0', 'XMinusX'})),
      ' '.join(files.MOVES - {'Kill0', 'XMinusX'})),

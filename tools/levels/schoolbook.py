@@ -90,7 +90,7 @@ class SchoolBook:
         """Multiply out and clear fractions at any time; bring the boxes together, then the rest across, and divide last."""
         card = step.cards[0]
         if step.move == 'Distribute3':
-            return is_leaf(card) and card[0] != PARCEL and card != ONE and not boxes(card)
+            return is_leaf(card) and card[0] != PARCEL and card != ONE
         if step.move == 'DeckToMult':  # The products that it leaves beside the box can only be carried away.
             return 'ChangeSide' in self.game.moves or lone_box_term(board)
         if step.move in ('ChangeSide', 'DeckToAdd') and not has_box_in_bubble(card):
