@@ -47,7 +47,10 @@ endfunction()
 
 # Nobody calls a move or a scene that registers itself, so the linker must be told to keep every file.
 function(link_whole_floors program)
-    target_link_libraries(${program} PRIVATE ${ARGN})
+    # From the top down. In any other order CMake names a floor twice, which the system's own linker refuses.
+    set(top_down ${ARGN})
+    list(REVERSE top_down)
+    target_link_libraries(${program} PRIVATE ${top_down})
     list(JOIN ARGN "," floors)
     set_property(TARGET ${program} PROPERTY LINK_LIBRARY_OVERRIDE "WHOLE_ARCHIVE,${floors}")
 endfunction()
