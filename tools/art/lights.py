@@ -32,12 +32,14 @@ def halo():
     p.fill(oval(128, 128, 127), p.glow(128, 128, 127, 127, (0, AMBER), (0.5, f"{AMBER}/0.8"), (0.75, f"{ORANGE}/0.3"),
                                        (1, f"{ORANGE}/0")))
     p.save("Anims/FxBox/Halo1")
-    petals(12, 13, AMBER).save("Anims/FxBox/Halo2")
+    # What turns is rastered in steps from its nominal size. From this one, a step just fits the commonest screen.
+    width = 200
+    petals(12, 13, AMBER).save("Anims/FxBox/Halo2", width)
     p = Picture(256, 256)
     for i in range(9):
         angle, away = math.tau * i / 9 + 0.25, (114, 98, 107)[i % 3]
         twinkle(p, 128 + away * math.cos(angle), 128 + away * math.sin(angle), (8, 11, 6)[i % 3], PAPER)
-    p.save("Anims/FxBox/Halo3")
+    p.save("Anims/FxBox/Halo3", width)
 
     # White, since the game colours it. Round, since beside an equation a twinkle reads as a plus sign.
     p = Picture(48, 48)
@@ -47,10 +49,11 @@ def halo():
 
 
 def ribbon():
-    p = Picture(256, 64)
-    p.fill("M0 0L256 0L256 64L0 64Z", p.slope(0, 0, 0, 64, (0, f"{ORANGE}/0"), (0.3, f"{AMBER}/0.22"), (0.44, f"{SUN}/0.5"),
-                                              (0.5, f"{GLOW}/0.9"), (0.56, f"{SUN}/0.5"), (0.7, f"{AMBER}/0.22"),
-                                              (1, f"{ORANGE}/0")))
+    """The same all along, so a short piece serves, which the painter has at hand in every frame."""
+    p = Picture(32, 64)
+    p.fill("M0 0L32 0L32 64L0 64Z", p.slope(0, 0, 0, 64, (0, f"{ORANGE}/0"), (0.3, f"{AMBER}/0.22"), (0.44, f"{SUN}/0.5"),
+                                            (0.5, f"{GLOW}/0.9"), (0.56, f"{SUN}/0.5"), (0.7, f"{AMBER}/0.22"),
+                                            (1, f"{ORANGE}/0")))
     return p
 
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "board/LevelFunc.h"
 #include "board/scenery/FxBoxTrail.h"
@@ -27,30 +28,33 @@ constexpr float kDisappearDelay = 0.5f;
 constexpr float kDisappearSeconds = 2;
 constexpr float kSecondsBetweenTrails = 2;
 constexpr int kBehindTheBoard = 1;
+// Between two fixed steps. On one, rounding would decide which, and the layers would soon fall into step for good.
+constexpr float kSecondsBetweenJolts = 0.125f;
+constexpr float kNever = 1e9f;
 
-const ObjectTemplate halo{std::string{FxBox::kTemplate}, [](SceneObject& object) {
-                              const std::vector layers{Texture::Load("Anims/FxBox/Halo1"),
-                                                       Texture::Load("Anims/FxBox/Halo2"),
-                                                       Texture::Load("Anims/FxBox/Halo3")};
-                              FxBox& box = object.AddComponent<FxBox>(layers, Material{.blend = BlendMode::Additive});
-                              // Jolts this small read as a shimmer. Larger ones flicker.
-                              box.m_RotationRangeMin = -1.5f;
-                              box.m_RotationRangeMax = 1.5f;
-                          }};
+void BuildHalo(SceneObject& object) {
+    // The first is round: to turn it would show nothing, and cost as much as the rays.
+    const std::vector<FxBox::Layer> layers{{Texture::Load("Anims/FxBox/Halo1"), kNever},
+                                           {Texture::Load("Anims/FxBox/Halo2"), kSecondsBetweenJolts},
+                                           {Texture::Load("Anims/FxBox/Halo3"), kSecondsBetweenJolts}};
+    FxBox& box = object.AddComponent<FxBox>(layers, Material{.blend = BlendMode::Additive});
+    // Jolts this small read as a shimmer. Larger ones flicker.
+    box.m_RotationRangeMin = -1.5f;
+    box.m_RotationRangeMax = 1.5f;
+}
+
+const ObjectTemplate halo{std::string{FxBox::kTemplate}, BuildHalo};
 
 }  // namespace
 
-FxBox::FxBox(const std::vector<const Texture*>& layers, const Material& material)
-    : m_TexMat(material), m_Size(kRestSize) {
-    for (const Texture* texture : layers) m_Layers.push_back({texture});
-}
+FxBox::FxBox(std::vector<Layer> layers, const Material& material)
+    : m_Layers(std::move(layers)), m_TexMat(material), m_Size(kRestSize) {}
 
 // The layers jolt out of step.
 void FxBox::OnCreate() {
-    float date = Time::FixedTime();
-    for (Layer& layer : m_Layers) {
-        layer.lastJolt = date;
-        date += m_AnimFrameDelayDefault / static_cast<float>(m_Layers.size());
+    const auto count = static_cast<float>(m_Layers.size());
+    for (float index = 0; Layer& layer : m_Layers) {
+        layer.lastJolt = Time::FixedTime() + layer.delay * index++ / count;
     }
 }
 
@@ -106,7 +110,7 @@ void FxBox::UpdateDisappear() {
 
 void FxBox::ComputeTexRotation() {
     for (Layer& layer : m_Layers) {
-        if (Time::FixedTime() - layer.lastJolt <= m_AnimFrameDelayDefault) continue;
+        if (Time::FixedTime() - layer.lastJolt <= layer.delay) continue;
         layer.lastJolt = Time::FixedTime();
         const float sign = Random::Range(0, 2) == 0 ? -1 : 1;
         layer.angle += sign * Random::Range(m_RotationRangeMin, m_RotationRangeMax);

@@ -19,7 +19,14 @@ public:
 
     static constexpr std::string_view kTemplate = "Anims/FxBox/FxBoxPrefab";
 
-    FxBox(const std::vector<const engine::Texture*>& layers, const engine::Material& material);
+    struct Layer {
+        const engine::Texture* texture;
+        float delay = 0.05f;  // seconds between two jolts
+        float angle = 0;
+        float lastJolt = 0;
+    };
+
+    FxBox(std::vector<Layer> layers, const engine::Material& material);
 
     State CurrentState() const { return m_State; }
 
@@ -29,17 +36,10 @@ public:
 
     equation::Card* m_Card = nullptr;
 
-    float m_AnimFrameDelayDefault = 0.05f;  // seconds between two jolts of a layer
-    float m_RotationRangeMin = -10;         // degrees a jolt
+    float m_RotationRangeMin = -10;  // degrees a jolt
     float m_RotationRangeMax = 10;
 
 private:
-    struct Layer {
-        const engine::Texture* texture;
-        float angle = 0;
-        float lastJolt = 0;
-    };
-
     void OnCreate() override;
     void FixedUpdate() override;
     void OnGUI() override;

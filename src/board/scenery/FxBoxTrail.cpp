@@ -30,8 +30,8 @@ const ObjectTemplate trail{
     std::string{FxBoxTrail::kTemplate}, [](SceneObject& object) {
         object.AddComponent<MeshRenderer>(
             Material{.mainTexture = Texture::Load("Anims/FxBoxTrail/Ribbon"), .blend = BlendMode::Additive});
-        // Short enough for the waves to show no corners.
-        object.AddComponent<FxBoxTrail>().m_QuadLength = 0.12f;
+        // Short enough for the waves to show no corners, and no shorter: each piece costs the painter its rows.
+        object.AddComponent<FxBoxTrail>().m_QuadLength = 0.25f;
     }};
 
 Vector2 CentreOf(const equation::Card& card) {

@@ -4,6 +4,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/paint/Spans.h"
 #include "engine/graphics/text/TextLayout.h"
 
 namespace {
@@ -170,6 +171,28 @@ TEST(Painter, RepaintingPartsGivesTheSameAsPaintingAfresh) {
         }
         painter.Paint({kBlack, commands}, kSize, Sharpness::AtOnce);
         ASSERT_TRUE(painter.Canvas() == Painted(commands)) << "frame " << frame;
+    }
+}
+
+TEST(Painter, PassingOverWhatIsClearLosesNoSpeck) {
+    Image specks(101, 83);
+    for (int speck = 0; speck < 12; ++speck) specks.SetPixel(Random::Range(0, 101), Random::Range(0, 83), kWhite);
+    const Raster unmapped(specks);
+    const Raster mapped(specks, false);
+    ASSERT_TRUE(unmapped.Ink().IsEmpty() && !mapped.Ink().IsEmpty());
+
+    for (int walk = 0; walk < 5000; ++walk) {
+        const Vector2 start{Random::Range(-9.0f, 99.0f), Random::Range(-9.0f, 79.0f)};
+        const Vector2 step{Random::Range(-4.0f, 4.0f), Random::Range(-4.0f, 4.0f)};
+        const auto outside = walk % 2 == 0 ? spans::Outside::Nothing : spans::Outside::Repetition;
+        const auto sampled = [&](const Raster& raster) {
+            std::vector<std::uint32_t> row(60);
+            spans::Run run;
+            run.Sample({raster, {11, 13, 101, 83}, outside, start, step}, 0, 60);
+            run.BlendInto(row.data(), BlendMode::Normal);
+            return row;
+        };
+        ASSERT_EQ(sampled(mapped), sampled(unmapped)) << "walk " << walk;
     }
 }
 

@@ -77,6 +77,21 @@ TEST(Halo, FadesInBehindTheBoxAndTurns) {
     }
 }
 
+TEST(Halo, ItsRaysAndStarsNeverJoltTogether) {
+    SceneryTable table{With(&LevelPrototype::m_FxDrawBox, "x + a = c")};
+    const auto angles = [&] { return Vector2{table.Drawn("Halo2").at(0).Angle(), table.Drawn("Halo3").at(0).Angle()}; };
+    table.Bench().RunFor(20);
+    int jolts = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        const Vector2 before = angles();
+        table.Bench().RunFrames();
+        const Vector2 turn = angles() - before;
+        EXPECT_TRUE(turn.x == 0 || turn.y == 0) << frame;
+        jolts += turn != Vector2{};
+    }
+    EXPECT_NEAR(jolts, 15, 1);
+}
+
 TEST(Halo, SendsAPulseFromATermToTheBoxEveryTwoSeconds) {
     SceneryTable table{With(&LevelPrototype::m_FxDrawBox, "x + a = c")};
     const auto waitForNewTrail = [&] {

@@ -1,5 +1,7 @@
 #include "engine/graphics/paint/Raster.h"
 
+#include <functional>
+#include <numeric>
 #include <utility>
 
 #include "engine/graphics/paint/Pixel.h"
@@ -37,6 +39,36 @@ PixelBox PixelBox::Nearest(const Rect& rect) {
 Rect PixelBox::ToRect() const {
     return {static_cast<float>(left), static_cast<float>(top), static_cast<float>(Width()),
             static_cast<float>(Height())};
+}
+
+InkMap::InkMap(const Image& image) {
+    const int columns = (image.Width() + kReach - 1) / kReach;
+    const int rows = (image.Height() + kReach - 1) / kReach;
+    m_Columns = static_cast<std::size_t>(columns);
+    m_IsNearInk.resize(m_Columns * static_cast<std::size_t>(rows));
+
+    const auto hasInk = [&](const PixelBox& square) {
+        for (int y = square.top; y < square.bottom; ++y) {
+            if (std::reduce(image.Row(y) + square.left, image.Row(y) + square.right, 0U, std::bit_or{})) return true;
+        }
+        return false;
+    };
+    for (int row = 0; row < rows; ++row) {
+        for (int column = 0; column < columns; ++column) {
+            const PixelBox square{column * kReach, row * kReach, (column + 1) * kReach, (row + 1) * kReach};
+            if (!hasInk(square.Intersection(PixelBox::Of(image)))) continue;
+            const auto around = PixelBox{column - 1, row - 1, column + 2, row + 2}.Intersection({0, 0, columns, rows});
+            for (int y = around.top; y < around.bottom; ++y) {
+                std::fill_n(m_IsNearInk.begin() + y * columns + around.left, around.Width(), true);
+            }
+        }
+    }
+}
+
+Raster::Raster(Image premultiplied, bool isOpaque) : m_Pixels(std::move(premultiplied)), m_IsOpaque(isOpaque) {
+    // What turns all the time is a glow or a spark. To map a whole screen would hold up the frame that takes it.
+    constexpr int kLargestToMap = 768 * 768;
+    if (!isOpaque && Width() * Height() <= kLargestToMap) m_Ink = InkMap(m_Pixels);
 }
 
 Raster::Raster(Image straightAlpha) : m_Pixels(straightAlpha.IsEmpty() ? Image(1, 1) : std::move(straightAlpha)) {

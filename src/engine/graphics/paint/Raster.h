@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <utility>
+#include <vector>
 
 #include "engine/core/Geometry.h"
 #include "engine/graphics/Image.h"
@@ -50,22 +50,44 @@ struct PixelBox {
     bool operator==(const PixelBox&) const = default;
 };
 
+// Roughly where an image is clear, so that those parts of it need not be read.
+// It may take what is clear for ink, never the other way round. Left empty, it knows of nothing clear.
+class InkMap {
+public:
+    static constexpr int kReach = 8;
+
+    InkMap() = default;
+    explicit InkMap(const Image& image);
+
+    bool IsEmpty() const { return m_IsNearInk.empty(); }
+    // Whether all is clear within reach of this pixel of the image. Not for an empty map.
+    bool IsClearAround(std::int64_t x, std::int64_t y) const {
+        return !m_IsNearInk[static_cast<std::size_t>(y) / kReach * m_Columns + static_cast<std::size_t>(x) / kReach];
+    }
+
+private:
+    std::size_t m_Columns = 0;
+    std::vector<std::uint8_t> m_IsNearInk;  // For each square whose side is the reach.
+};
+
 // A picture or a text made ready for painting at one size.
 // Its pixels have premultiplied alpha, and it knows whether it hides all that lies behind it.
 // It never changes.
 class Raster {
 public:
     explicit Raster(Image straightAlpha);
-    Raster(Image premultiplied, bool isOpaque) : m_Pixels(std::move(premultiplied)), m_IsOpaque(isOpaque) {}
+    Raster(Image premultiplied, bool isOpaque);
 
     const Image& Pixels() const { return m_Pixels; }
     int Width() const { return m_Pixels.Width(); }
     int Height() const { return m_Pixels.Height(); }
     bool IsOpaque() const { return m_IsOpaque; }
+    const InkMap& Ink() const { return m_Ink; }
 
 private:
     Image m_Pixels;
     bool m_IsOpaque = true;
+    InkMap m_Ink;
 };
 
 }  // namespace engine

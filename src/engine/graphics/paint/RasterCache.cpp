@@ -17,8 +17,8 @@
 namespace engine {
 namespace {
 
-// A pixel of vector art takes 10 to 60 ns. A crew draws this many in a third of a frame at worst.
-constexpr int kPixelsMadeInAFrame = 400'000;
+// A pixel of vector art takes 10 to 60 ns, which a crew shares, and up to 30 more for its fresh memory, which it can't.
+constexpr int kPixelsMadeInAFrame = 150'000;
 // Of a stand-in that is drawn in haste. Up to this size a picture is always waited for.
 constexpr int kSketchPixels = 48'000;
 

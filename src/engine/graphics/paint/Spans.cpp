@@ -235,10 +235,16 @@ void Run::Sample(const Walk& walk, int first, int count) {
         across += static_cast<std::uint16_t>(4 * step.x);
         down += static_cast<std::uint16_t>(4 * step.y);
     };
+    // A glow is mostly clear, and to fetch its pixels takes longer than to blend them.
+    const InkMap& ink = walk.raster.Ink();
+    const bool asksMap = !ink.IsEmpty() && 3 * std::max(std::abs(step.x), std::abs(step.y)) <= (InkMap::kReach - 2) << 16;
+    const auto isClear = [&] {
+        return asksMap && ink.IsClearAround(walk.part.left + (place.x >> 16), walk.part.top + (place.y >> 16));
+    };
     for (int left = (end - begin + 3) / 4; left > 0;) {
         place = source.Wrapped(place);
         const int inside = source.FoursInside(place, step, left);
-        for (int four = 0; four < inside; ++four) take(source.Inside(place, step));
+        for (int four = 0; four < inside; ++four) take(isClear() ? Corners{} : source.Inside(place, step));
         if (inside == 0) take(source.Anywhere(place, step));
         left -= std::max(inside, 1);
     }
