@@ -105,7 +105,11 @@ void SmoothFromStartToWin(benchmark::State& state) {
         FrameWatch watch(app);
         const auto arriveIn = [&](const std::string& scene) { ArriveIn(scene, app, state); };
 
-        app.Start("ScMenuLevel");
+        app.Start("Intro");
+        arriveIn("Intro");
+        app.Tap("Play");
+        arriveIn("MathPlay");  // A new player is taken straight there.
+        app.Tap(kBackButton);
         arriveIn("ScMenuLevel");
         app.Tap(kBackButton);
         arriveIn("ScMenuChap");

@@ -140,6 +140,16 @@ TEST(Task, WhenAllLetsEveryTaskEndAndWhenAnyOnlyTheFirst) {
     EXPECT_NO_THROW(settled.Result());
 }
 
+// It takes the address sanitiser to be sure of this one.
+TEST(Task, WhoWaitedForTwoIsNotWokenAgainByTheOther) {
+    test::TestBench bench;
+    const TaskCompletionSource<int> answer;
+    const Task<int> timed = WithTimeout(answer.GetTask(), 1);
+    answer.SetResult(7);  // Inside this call the time limit is dropped, and so ends too.
+    bench.RunFor(2);
+    EXPECT_EQ(timed.Result(), 7);
+}
+
 TEST(Task, TimeRunsOutInFrameTime) {
     test::TestBench bench;
     CancellationSource source;

@@ -2,22 +2,37 @@
 
 #include <fmt/core.h>
 
+#include <istream>
+#include <iterator>
+#include <string>
+
 #include "engine/core/Errors.h"
 
 namespace engine {
 namespace {
 
-template <class Source>
-Json Parse(Source& text) {
+// The library could tell while it reads, but would then take time by the square of a list's length.
+bool IsNestedTooDeeply(std::string_view text) {
     constexpr int kDeepestNesting = 128;
-    const auto limitDepth = [](int depth, Json::parse_event_t, Json&) {
-        if (depth > kDeepestNesting) {
-            throw FormatError("JSON is nested too deeply");
-        }
-        return true;
-    };
+    std::ptrdiff_t depth = 0;
+    bool isQuoted = false;
+    for (std::size_t at = 0; at < text.size() && depth <= kDeepestNesting; ++at) {
+        const char letter = text[at];
+        if (letter == '\\') ++at;
+        if (letter == '"') isQuoted = !isQuoted;
+        if (isQuoted) continue;
+        if (letter == '[' || letter == '{') ++depth;
+        if (letter == ']' || letter == '}') --depth;
+    }
+    return depth > kDeepestNesting;
+}
+
+}  // namespace
+
+Json ParseJson(std::string_view text) {
+    if (IsNestedTooDeeply(text)) throw FormatError("JSON is nested too deeply");
     try {
-        return Json::parse(text, limitDepth);
+        return Json::parse(text);
     } catch (const Json::parse_error& error) {
         throw FormatError(fmt::format("Invalid JSON at byte {}", error.byte));
     } catch (const Json::exception&) {
@@ -25,14 +40,8 @@ Json Parse(Source& text) {
     }
 }
 
-}  // namespace
-
-Json ParseJson(std::string_view text) {
-    return Parse(text);
-}
-
 Json ParseJson(std::istream& stream) {
-    return Parse(stream);
+    return ParseJson(std::string(std::istreambuf_iterator(stream), {}));
 }
 
 }  // namespace engine
