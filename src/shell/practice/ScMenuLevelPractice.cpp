@@ -42,6 +42,7 @@ constexpr float kRoomBelow = 80;
 // From a row's middle.
 constexpr Vector2 kNumber{-402, 35};
 constexpr Vector2 kStars{400, 2};
+constexpr Vector2 kStarsSize{135, 45};
 constexpr Vector2 kPreview{-16, 2};
 constexpr Vector2 kPreviewSize{640, 120};
 constexpr float kPreviewReach = 66;
@@ -71,6 +72,7 @@ private:
     void OnGUI() override;
 
     void DrawRow(int index);
+    void DrawStars(int index) const;
     void StartLoadLevel(int index);
     float ConvertXToT(float travel, float t0) const;
     int Count() const { return static_cast<int>(m_LevelRows.size()); }
@@ -163,7 +165,6 @@ void ScMenuLevelPractice::DrawRow(int index) {
     Row& row = m_LevelRows[index];
     DrawPicture(OnRow(index), "Scenes/ScMenuLevelPractice/Row");
     DrawWords(OnRow(index, kNumber), fmt::format("{}.", index + 1), {28, kInk, 48});
-    DrawPicture(OnRow(index, kStars, {135, 45}), fmt::format("Images/Fx/Etoiles/{}Etoiles", row.record.stars));
     if (!std::exchange(row.hasBeenSeen, true)) {
         Guarded("the practice menu", [&] {
             row.level = m_LevelBank->LoadLevelById(row.record.name, Decode::WithEquation);
@@ -171,8 +172,18 @@ void ScMenuLevelPractice::DrawRow(int index) {
         });
     }
     if (!row.level) return;
+    DrawStars(index);
     const Rect field = GUIUtility::AdaptScreenToIpadR(RectOf(OnRow(index, kPreview, kPreviewSize)));
     board::DrawInRow(*row.level->m_EqtLine, field, field.height * kPreviewReach / kPreviewSize.y);
+}
+
+// The plaque has three, of which only those show that the level can give.
+void ScMenuLevelPractice::DrawStars(int index) const {
+    const Row& row = m_LevelRows[index];
+    const float share = (1.0f + row.level->m_ShowStarYum + row.level->m_ShowStarNbCoup) / 3;
+    GUI::DrawTextureWithTexCoords(RectOf(OnRow(index, kStars, Scale(kStarsSize, {share, 1}))),
+                                  Texture::Load(fmt::format("Images/Fx/Etoiles/{}Etoiles", row.record.stars)),
+                                  {0, 0, share, 1});
 }
 
 const SceneEntry entry{"ScMenuLevelPractice", [](Scene& scene) {
