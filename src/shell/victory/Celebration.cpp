@@ -18,6 +18,7 @@ using namespace gui;
 
 constexpr float kSecondsToCalmDown = 0.6f;
 constexpr float kBounceSpeed = 6;
+constexpr float kHalfSwings = 5;
 constexpr float m_HaloAppearsDuration = 1;
 
 // Keeps the screen picture of its object over the whole window.
@@ -41,6 +42,8 @@ float Excitement(float seconds) {
 }
 
 float Bounce(float seconds) {
+    // Later swings are too small to see, and so slow that the picture would be drawn anew at each turn.
+    if (kBounceSpeed * seconds > kHalfSwings * kPi) return 1;
     return 1 + Excitement(seconds) * std::sin(-kBounceSpeed * seconds);
 }
 
