@@ -167,13 +167,23 @@ bool RlRuleMgr::OfferClic(const Evt& evt, Card* card, const RuleList& rules, std
 
     for (RlRuleBase* rule : rules) {
         if (!rule->IsActive() || !rule->CanExecute(evt, card)) continue;
-        DebugManager::RegisterRuleExecute(rule->m_Name, evt, gesture);
+        Trace(*rule, evt, gesture);
         rule->ExecuteClic(evt, card);
         GestureTaken(*rule);
         m_LastMissedClic.reset();
         return false;
     }
     return true;
+}
+
+void RlRuleMgr::Trace(const RlRuleBase& rule, const Evt& evt, std::string_view gesture) const {
+    m_Logger.Debug("ExecuteRule For {1}: {0}", rule.m_Name, gesture == "ExecuteDragEnd" ? "DragEnd" : gesture);
+    DebugManager::RegisterRuleExecute(rule.m_Name, evt, gesture);
+}
+
+void RlRuleMgr::SetSnappedRule(RlRuleBase* rule) {
+    m_Logger.Debug("Set SnappedRule: {0}", rule ? std::string_view(rule->m_Name) : "");
+    m_SnappedRule = rule;
 }
 
 void RlRuleMgr::SetNonAutoMode(RlRuleBase* rule) {
@@ -209,8 +219,12 @@ void RlRuleMgr::DoUndo() {
     RunningLevel::instance->m_CardGroupDeck->DoUndo();
 }
 
-void RlRuleMgr::GUIShow() {
+void RlRuleMgr::GUIDrawTarget() {
     if (m_NonAutoRule) m_NonAutoRule->GUIDrawGauffre();
+}
+
+void RlRuleMgr::GUIShow() {
+    GUIDrawTarget();
     if (m_SnappedRule) {
         m_SnappedRule->GUIDrawSnap();
     } else {

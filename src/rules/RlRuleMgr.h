@@ -8,6 +8,7 @@
 
 #include "actions/ActionCounter.h"
 #include "engine/core/Event.h"
+#include "engine/core/Logger.h"
 #include "equation/catalogue/CardType.h"
 #include "rules/RlRuleBase.h"
 #include "rules/tools/RlToolMgr.h"
@@ -66,7 +67,7 @@ public:
 
     State DragState() const { return m_State; }
     RlRuleBase* SnappedRule() const { return m_SnappedRule; }
-    void SetSnappedRule(RlRuleBase* rule) { m_SnappedRule = rule; }
+    void SetSnappedRule(RlRuleBase* rule);
     // Lets the rules of the drag go, and takes the copy off the board.
     void CleanStateDrag();
     // Forgets the dragged card and its copy.
@@ -87,6 +88,8 @@ public:
     void DoUndo();
 
     void GUIShow();
+    // Only the placeholders of a half-done move.
+    void GUIDrawTarget();
     // Appends the places without a card where a finger must be heard.
     void GetLEventRect(std::vector<engine::Rect>& rects) const;
 
@@ -94,6 +97,8 @@ public:
     static inline int NonAutoMaxError = -1;
 
     RlToolMgr m_ToolMgr;
+    // At the level Debug it tells which rule gets each gesture.
+    engine::Logger m_Logger{"RlRuleMgr"};
 
     // The copy that follows the finger. A rule may put another in its place: it is shown at the next move.
     equation::Card* m_CardDrag = nullptr;
@@ -112,6 +117,7 @@ private:
 
     // Answers whether nobody took the click, so that it may still become half of a double click.
     bool OfferClic(const Evt& evt, equation::Card* card, const RuleList& rules, std::string_view gesture);
+    void Trace(const RlRuleBase& rule, const Evt& evt, std::string_view gesture) const;
     void NonAutoRefuseAction(const Evt& evt);
     void LeaveNonAutoModeIfFinished();
 

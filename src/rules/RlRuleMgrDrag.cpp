@@ -17,7 +17,6 @@
 #include "equation/catalogue/CardPrototypeBank.h"
 #include "gui/app/AppStatusManager.h"
 #include "gui/app/AudioManager.h"
-#include "gui/debug/DebugManager.h"
 #include "gui/math/GeometryUtility.h"
 #include "rules/RlRuleMgr.h"
 #include "rules/RuleName.h"
@@ -30,7 +29,6 @@ using namespace board;
 using namespace engine;
 using namespace equation;
 using gui::AudioManager;
-using gui::DebugManager;
 
 namespace {
 
@@ -101,7 +99,7 @@ void RlRuleMgr::ReceiveDragStart(const Evt& evt, Card* card) {
 bool RlRuleMgr::GatherRules(const Evt& evt, Card* card) {
     const auto offer = [&](RlRuleBase* rule) {
         if (!rule->CanExecute(evt, card)) return false;
-        DebugManager::RegisterRuleExecute(rule->m_Name, evt, "ExecuteDragStart");
+        Trace(*rule, evt, "ExecuteDragStart");
         rule->ExecuteDragStart(evt, card);
         m_LRuleDragFound.push_back(rule);
         return true;
@@ -213,19 +211,19 @@ void RlRuleMgr::HandDragTo(const Evt& evt, Card* card) {
 
 void RlRuleMgr::FollowSnap(const Evt& evt) {
     if (m_SnappedRule) {
-        DebugManager::RegisterRuleExecute(m_SnappedRule->m_Name, evt, "ExecuteSnappingDragMove");
+        Trace(*m_SnappedRule, evt, "ExecuteSnappingDragMove");
         m_SnappedRule->ExecuteSnappingDragMove(evt);
     }
     if (!m_SnappedRule) m_State = State::Draging;
 }
 
 void RlRuleMgr::CompeteForSnap(const Evt& evt) {
-    m_SnappedRule = nullptr;
+    SetSnappedRule(nullptr);
     RlRuleBase::TargetInfo target;
     for (RlRuleBase* rule : m_LRuleDragFound) {
         if (m_NonAutoRule && rule != m_NonAutoRule) continue;
-        DebugManager::RegisterRuleExecute(rule->m_Name, evt, "ExecuteDragMove");
-        if (rule->ExecuteDragMoveFirstPass(evt, target)) m_SnappedRule = rule;
+        Trace(*rule, evt, "ExecuteDragMove");
+        if (rule->ExecuteDragMoveFirstPass(evt, target)) SetSnappedRule(rule);
     }
     if (!m_SnappedRule) return;
 
@@ -276,7 +274,7 @@ void RlRuleMgr::ReleaseToOwner(const Evt& evt, Card* card) {
     const bool isAccepted = isOnSnap ? m_SnappedRule == &owner && owner.ExecuteNonAutoSnappingDragEnd(evt, card)
                                      : owner.ExecuteNonAutoDragEnd(evt, card);
     const char* hook = isOnSnap ? "ExecuteNonAutoSnappingDragEnd" : "ExecuteNonAutoDragEnd";
-    if (isAccepted) DebugManager::RegisterRuleExecute(owner.m_Name, evt, hook);
+    if (isAccepted) Trace(owner, evt, hook);
 
     // Only a snap can be one step of several.
     if (isAccepted && (isOnSnap || owner.IsNonAutoFinished())) {
@@ -289,17 +287,17 @@ void RlRuleMgr::ReleaseToOwner(const Evt& evt, Card* card) {
 void RlRuleMgr::ReleaseOnSnap(const Evt& evt, Card* card) {
     for (RlRuleBase* rule : m_LRuleDragFound) {
         if (!rule->AcceptSwipe()) continue;
-        DebugManager::RegisterRuleExecute(rule->m_Name, evt, "ExecuteSnappingDragEnd");
+        Trace(*rule, evt, "ExecuteSnappingDragEnd");
         if (rule->ExecuteDragEnd(evt, card)) return GestureTaken(*rule);
     }
     RlRuleBase& rule = *m_SnappedRule;
-    DebugManager::RegisterRuleExecute(rule.m_Name, evt, "ExecuteSnappingDragEnd");
+    Trace(rule, evt, "ExecuteSnappingDragEnd");
     if (rule.ExecuteSnappingDragEnd(evt, card)) GestureTaken(rule);
 }
 
 bool RlRuleMgr::ReleaseWithoutSnap(const Evt& evt, Card* card) {
     return std::ranges::any_of(m_LRuleDragFound, [&](RlRuleBase* rule) {
-        DebugManager::RegisterRuleExecute(rule->m_Name, evt, "ExecuteDragEnd");
+        Trace(*rule, evt, "ExecuteDragEnd");
         const bool isTaken = rule->ExecuteDragEnd(evt, card);
         if (isTaken) GestureTaken(*rule);
         return isTaken;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "equation/algebra/CardFunc.h"
 #include "rules/moves/CardSelection.h"
+#include "rules/moves/Carrying.h"
 #include "rules/moves/Move.h"
 
 namespace rules {
@@ -20,6 +20,16 @@ void AddTurnOf(Card* card, ActionParallel& turns) {
     if (const auto* sum = As<CardGroupAdd>(card)) return TurnGroupAdd(*sum, turns);
     if (const auto* product = As<CardGroupMult>(card)) return TurnGroupMult(*product, turns);
     turns.AddAction(Make<ActionCardTurn>(card, kTurnSeconds));
+}
+
+// Destroys the numbers among its terms, and answers their total.
+double TakeNumbers(CardGroupAdd& sum) {
+    double total = 0;
+    for (CardElementNumber* number : sum.GetLNumCard()) {
+        total += WorthOf(number);
+        StartAndStep(Make<ActionCardDestroy>(number));
+    }
+    return total;
 }
 
 // How much of some cards is picked, leaf by leaf.
@@ -47,16 +57,11 @@ void TurnGroupMult(const CardGroupMult& product, ActionParallel& turns) {
 }
 
 bool SimplifyEqt(CardGroupAdd& boxSide, CardGroupAdd& otherSide) {
-    const auto numbers = boxSide.GetLNumCard();
-    if (numbers.empty()) return false;
-
-    double total = 0;
-    for (const CardElementNumber* number : numbers) {
-        total += WorthOf(number);
-        boxSide.RemoveChild(number);
-    }
-    otherSide.Add(MakeCard<CardElementNumber>(-total, CardType::Transparent));
-    return CardFunc::SimplifyAddNum(&otherSide);
+    if (boxSide.GetLNumCard().empty()) return false;
+    otherSide.Add(MakeCard<CardElementNumber>(-TakeNumbers(boxSide), CardType::Transparent));
+    if (otherSide.GetLNumCard().size() < 2) return false;
+    otherSide.Add(MakeCard<CardElementNumber>(TakeNumbers(otherSide), CardType::Transparent));
+    return true;
 }
 
 bool CanValidateGP(const CardGroup& group, const CardSelection& selection) {

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "play/support/SpyRule.h"
 #include "rules/snapping/RlSnapMgr.h"
@@ -266,6 +266,16 @@ TEST(ToolBar, ADragEndsQuietlyWhenItsToolIsCancelledMeanwhile) {
     table.Settle();
     EXPECT_EQ(table.Equation(), "x = 2*b");
     EXPECT_EQ(table.Deck(), "a");
+}
+
+TEST(RuleTrace, TellsWhichRuleGetsEachGesture) {
+    MoveTable table{{"x + a + -a = 2", "XMinusX"}};
+    rules::RlRuleMgr::Instance().m_Logger.SetLevel(engine::Logger::Level::Debug);
+    table.Drag("a", "-a");
+    std::string log;
+    for (const engine::LogEntry& entry : table.Bench().Logs()) log += entry.message;
+    EXPECT_THAT(log, testing::ContainsRegex("For ExecuteDragStart: XMinusX.*Set SnappedRule: XMinusX.*"
+                                            "For ExecuteSnappingDragEnd: XMinusX"));
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ TEST(GroupTools, TurningASumTurnsEachTermOnce) {
 
 TEST(GroupTools, TheNumbersOfTheBoxsSideGoAcross) {
     const std::tuple<const char*, bool, const char*> cases[] = {
-        {"N2; Key; N3 = N9", true, "Key = N4"},
+        {"N2; Key; N3 = N9; C1", true, "Key = C1; N4T"},
         {"N2; Key = C1", false, "Key = C1; -N2T"},
         {"Key = N1; N2", false, "Key = N1; N2"},
     };
