@@ -66,6 +66,14 @@ void ArriveIn(const std::string& scene, test::TestApp& app, benchmark::State& st
     app.RunFor(1.5f);
 }
 
+// SmoothRoundTheTitle sits through it.
+void SkipTheOpening(test::TestApp& app, benchmark::State& state) {
+    ArriveIn("IntroLevel1", app, state);
+    app.RunUntil([&] { return app.Drawn().HasPicture("BtnSuivant"); });
+    app.Tap(app.Drawn().Pictures("BtnSuivant").at(0).Center());
+    ArriveIn("MathPlay", app, state);
+}
+
 // The aim: no frame over 16 ms, and none over 50 ms where the scene changes.
 void SmoothRoundTheTitle(benchmark::State& state) {
     for ([[maybe_unused]] auto journey : state) {
@@ -108,7 +116,7 @@ void SmoothFromStartToWin(benchmark::State& state) {
         app.Start("Intro");
         arriveIn("Intro");
         app.Tap("Play");
-        arriveIn("MathPlay");  // A new player is taken straight there.
+        SkipTheOpening(app, state);  // A new player is taken straight to the first level.
         app.Tap(kBackButton);
         arriveIn("ScMenuLevel");
         app.Tap(kBackButton);
@@ -116,7 +124,7 @@ void SmoothFromStartToWin(benchmark::State& state) {
         app.Tap(app.Drawn().Pictures("ile1").at(0).Center());
         arriveIn("ScMenuLevel");
         app.Tap(kFirstLevel);
-        arriveIn("MathPlay");
+        SkipTheOpening(app, state);
 
         test::PlayTable table{app};
         table.AwaitStart();

@@ -70,6 +70,12 @@ TEST(Json, ErrorsNeverQuoteTheText) {
     }
 }
 
+TEST(Json, BracketsInsideATextAreNoNesting) {
+    const std::string deep = std::string(200, '[') + std::string(200, ']');
+    EXPECT_NO_THROW(ParseJson(R"(["\"", ")" + deep + R"("])"));
+    EXPECT_THROW(ParseJson(R"(["\\", ")" + std::string(200, ']') + R"(", )" + deep + "]"), FormatError);
+}
+
 TEST(Resources, AreFoundInAnyLetterCaseAndNeverOutsideTheirFolder) {
     test::TestBench bench;
     bench.AddResource("Notes/Hello.txt", "\xef\xbb\xbfhello");

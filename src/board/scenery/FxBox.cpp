@@ -53,7 +53,7 @@ FxBox::FxBox(std::vector<Layer> layers, const Material& material)
 // The layers jolt out of step.
 void FxBox::OnCreate() {
     const auto count = static_cast<float>(m_Layers.size());
-    for (float index = 0; Layer& layer : m_Layers) {
+    for (float index = 0; Layer & layer : m_Layers) {
         layer.lastJolt = Time::FixedTime() + layer.delay * index++ / count;
     }
 }

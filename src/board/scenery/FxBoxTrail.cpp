@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <string>
+#include <utility>
 
 #include "engine/core/Random.h"
 #include "engine/graphics/Texture.h"
@@ -22,7 +23,9 @@ constexpr float kSeconds = 2;
 // The ribbon stops short of the box, where the halo takes over.
 constexpr float kEndingDist = gui::AppStatusManager::CardSize / 80;
 constexpr float kFirstWaves = 0.5f;
-constexpr float kWaveDriftPerFrame = 0.005f;
+// Pulse and waves are soft and slow: nobody sees that they move on only so often, and it halves their painting.
+constexpr float kBeatsPerSecond = 30;
+constexpr float kWaveDriftPerBeat = 0.007f;
 // Half waves along the ribbon. Whole numbers keep both ends on the straight line.
 constexpr std::array<float, 3> kHarmonics{1, 2, 4};
 
@@ -59,8 +62,10 @@ void FxBoxTrail::ShowTrail(const equation::Card* term, const equation::Card* box
 void FxBoxTrail::LateUpdate() {
     if (!m_OrigCard) return;
     if (m_Clock.Passed(kSeconds)) return Object().Destroy();
-    StirWaves(kWaveDriftPerFrame);
-    ComputeSection(m_Clock.Progress(kSeconds));
+    // The quarter keeps each beat clear of the moment of a frame.
+    const int beat = FloorToInt(m_Clock.Elapsed() * kBeatsPerSecond + 0.25f);
+    if (std::exchange(m_Beat, beat) != beat) StirWaves(kWaveDriftPerBeat);
+    ComputeSection(static_cast<float>(beat) / kBeatsPerSecond / kSeconds);
     CreateRibbonMeshFromLSection(Object().GetComponent<MeshRenderer>()->m_Mesh, m_ASection);
 }
 

@@ -36,6 +36,7 @@ private:
     std::vector<TrailSection> m_ASection;
     std::array<float, 3> m_Amplitudes{};
     actions::Stopwatch m_Clock;
+    int m_Beat = 0;
 };
 
 }  // namespace board

@@ -237,7 +237,8 @@ void Run::Sample(const Walk& walk, int first, int count) {
     };
     // A glow is mostly clear, and to fetch its pixels takes longer than to blend them.
     const InkMap& ink = walk.raster.Ink();
-    const bool asksMap = !ink.IsEmpty() && 3 * std::max(std::abs(step.x), std::abs(step.y)) <= (InkMap::kReach - 2) << 16;
+    const bool asksMap = !ink.IsEmpty() && 3 * std::max(std::abs(step.x), std::abs(step.y)) <= (InkMap::kReach - 2)
+                                                                                                   << 16;
     const auto isClear = [&] {
         return asksMap && ink.IsClearAround(walk.part.left + (place.x >> 16), walk.part.top + (place.y >> 16));
     };
