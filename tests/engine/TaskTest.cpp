@@ -205,6 +205,22 @@ Routine CountRestAndFail(int& counter) {
     throw FormatError("boom");
 }
 
+Task<> CountInTurn(TaskLock* lock, int* count) {
+    const Subscription turn = co_await lock->Acquire();
+    ++*count;
+}
+
+TEST(TaskLock, ALongQueueNeedsNoDeepStack) {
+    constexpr int kWaiting = 20'000;
+    test::TestBench bench;
+    TaskLock lock;
+    int count = 0;
+    Subscription first = lock.Acquire().Result();
+    for (int each = 0; each < kWaiting; ++each) CountInTurn(&lock, &count);
+    first.Cancel();
+    EXPECT_EQ(count, kWaiting);
+}
+
 TEST(Routine, RunsOnlyAsItsOwnerStepsIt) {
     test::TestBench bench;
     int counter = 0;

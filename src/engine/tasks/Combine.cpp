@@ -1,6 +1,7 @@
 #include "engine/tasks/Combine.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -61,14 +62,21 @@ Task<Subscription> TaskLock::Acquire(CancellationToken token) {
     return AwaitTurn(m_Queue, std::move(token)).WhileWanted();
 }
 
+// One loop serves all who are done without a wait. If each called the next, a long queue would overflow the stack.
+void TaskLock::Queue::MoveUp() {
+    if (std::exchange(isMovingUp, true)) return;
+    while (!places.empty() && !places.front().IsDone()) places.front().SetResult();
+    isMovingUp = false;
+}
+
 Task<Subscription> TaskLock::AwaitTurn(std::shared_ptr<Queue> queue, CancellationToken token) {
     token.ThrowIfCancelled();
-    const auto place = queue->emplace(queue->end());
+    const auto place = queue->places.emplace(queue->places.end());
     Subscription turn([queue, place] {
-        queue->erase(place);
-        if (!queue->empty()) queue->front().SetResult();
+        queue->places.erase(place);
+        queue->MoveUp();
     });
-    if (place == queue->begin()) place->SetResult();
+    if (place == queue->places.begin()) place->SetResult();
     co_await WithCancellation(place->GetTask(), token);
     co_return std::move(turn);
 }

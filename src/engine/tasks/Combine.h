@@ -52,13 +52,18 @@ template <class T>
 //     const Subscription turn = co_await m_Lock.Acquire();
 class TaskLock {
 public:
-    bool IsTaken() const { return !m_Queue->empty(); }
+    bool IsTaken() const { return !m_Queue->places.empty(); }
 
     // The next one goes on when the answer ends.
     [[nodiscard]] Task<Subscription> Acquire(CancellationToken token = {});
 
 private:
-    using Queue = std::list<TaskCompletionSource<>>;
+    struct Queue {
+        std::list<TaskCompletionSource<>> places;
+        bool isMovingUp = false;
+
+        void MoveUp();
+    };
 
     static Task<Subscription> AwaitTurn(std::shared_ptr<Queue> queue, CancellationToken token);
 
