@@ -31,6 +31,8 @@ void ProgressionLevelBundleUpdater::Initialize() {
         m_Progress.Save();
     } else {
         m_Bundles.SetLevelBundleOrDefault(saved);
+        // A game that was closed in practice starts in the main bundle, whose stars must be filed under its own name.
+        saved = m_Bundles.GetCurrentLevelBundleKey();
     }
     m_BundleChange = m_Bundles.OnLevelBundleChange().Subscribe(
         [this](const std::string& key) { m_Progress.Progression().currentBundle = key; });

@@ -77,6 +77,11 @@ TEST(ProgressionManager, TheSavedBundleWinsAtTheStartAndTheManagersFromThenOn) {
     playSession([](auto& bundles, auto& progress) {
         EXPECT_EQ(bundles.GetCurrentLevelBundleKey(), "AppStore");
         EXPECT_EQ(progress.Progression().generation, 1);
+        progress.Progression().currentBundle = "Practice";
+    });
+    playSession([](auto& bundles, auto& progress) {
+        EXPECT_EQ(bundles.GetCurrentLevelBundleKey(), "AppCV2");
+        EXPECT_EQ(progress.Progression().currentBundle, "AppCV2");
     });
 
     store.SetString("Progression", "not a record");
