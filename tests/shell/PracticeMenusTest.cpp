@@ -5,6 +5,7 @@
 #include "gui/app/ProfileContext.h"
 #include "levels/ChapterManager.h"
 #include "levels/LevelBank.h"
+#include "shell/developer/LevelShortcut.h"
 #include "shell/menus/ScMenuChapBase.h"
 #include "shell/support/MenuApp.h"
 
@@ -79,6 +80,13 @@ TEST_F(PracticeMenus, TheOptionsStayInPracticeAndOnlyTheWayBackLeavesIt) {
     app.EscapeTo("ScMenuChapPractice");
     app.EscapeTo("Intro");
     EXPECT_TRUE(gui::ProfileContext::m_IsSideA);
+    EXPECT_EQ(app.Progress().currentBundle, "AppCV2");
+}
+
+TEST_F(PracticeMenus, AShortcutIntoPracticeLeadsBackToTheMainGame) {
+    shell::LevelShortcut::Parse("Practice/1-1").Start();
+    app.RunFor(2);
+    for (const char* scene : {"ScMenuLevelPractice", "ScMenuChapPractice", "Intro"}) app.EscapeTo(scene);
     EXPECT_EQ(app.Progress().currentBundle, "AppCV2");
 }
 

@@ -37,6 +37,16 @@ TEST_F(SecondEdition, TheStoryboardTurnsItsPagesAndEndsInTheFirstLevel) {
     app.EscapeTo(kFirstMap);
 }
 
+// By the first edition's islands it would reach a title screen that has no play button.
+TEST_F(SecondEdition, TheFirstDiplomaLeadsBackToItsOwnIslands) {
+    app.Start("ScMenuLevel4_CV2");
+    Scenes::FindComponent<gui::Menu>()->LoadScene("ScVictory");
+    app.ArriveIn("ScVictory");
+    app.TapPicture("BtnSuivant");
+    app.ArriveIn("ScDiplomaInter");
+    app.EscapeTo("ScMenuChapitre_CV2");
+}
+
 TEST_F(SecondEdition, TheBoatShowsTheMovieWhichWaitsToBeSkippedAndComesBack) {
     app.Start(kFirstMap);
     app.TapPicture("boat");

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 
 #include "board/SkelkTextureUtility.h"
@@ -14,9 +15,9 @@
 #include "levels/ChapterManager.h"
 #include "levels/LevelBank.h"
 #include "levels/LevelBundleManager2.h"
-#include "levels/ProgressionManager.h"
 #include "play/screen/ScPlayableSelection.h"
 #include "play/screen/TrialLevel.h"
+#include "shell/practice/Practice.h"
 #include "shell/root/StartGame.h"
 
 namespace shell {
@@ -70,13 +71,14 @@ Value Chosen(const Option& option, const std::array<Choice<Value>, kCount>& choi
     throw ArgumentError(fmt::format("\"{}\" is none of the names that --help lists", *option.Value()));
 }
 
-void SwitchToBundle(ILevelBundleManager& bundles, const std::string& key) {
-    const std::vector<std::string> keys = bundles.GetLevelBundleKeys();
-    for (std::size_t tries = 0; bundles.GetCurrentLevelBundleKey() != key; ++tries) {
-        if (tries == keys.size())
-            throw ArgumentError(fmt::format("There is no bundle {}, only {}", key, Join(keys, ", ")));
-        bundles.NextLevelBundle();
+// Practice lies over the main bundle, as when a child opens it: the title screen must find a main bundle to return to.
+void SwitchToBundle(Container& services, const std::string& key) {
+    ILevelBundleManager& bundles = services.Resolve<ILevelBundleManager>();
+    if (const std::vector<std::string> keys = bundles.GetLevelBundleKeys(); std::ranges::count(keys, key) == 0) {
+        throw ArgumentError(fmt::format("There is no bundle {}, only {}", key, Join(keys, ", ")));
     }
+    bundles.SetLevelBundleOrDefault(key);
+    key == LevelBundleManager2::kPracticeKey ? EnterPractice(services) : LeavePractice(services);
 }
 
 play::LevelText TypedLevelFromCommandLine() {
@@ -131,12 +133,7 @@ void LevelShortcut::Start() const {
 
 void LevelShortcut::InstallBindings(Container& container) const {
     const std::string key = bundleKey.empty() ? LevelBundleManager2::GetDefaultBundleKey() : bundleKey;
-    SwitchToBundle(container.Resolve<ILevelBundleManager>(), key);
-    // A save that was left in the practice bundle still names it, though the game has started on its own.
-    container.Resolve<ProgressionManager>().Progression().currentBundle = key;
-    container.Resolve<ChapterBank>().Clear();
-    container.Resolve<ChapterBank>().Initialize();
-    gui::ProfileContext::m_IsSideA = key != LevelBundleManager2::kPracticeKey;
+    SwitchToBundle(container, key);
 
     ChapterManager& chapters = container.Resolve<ChapterManager>();
     chapters.StartChapter(chapterIndex);

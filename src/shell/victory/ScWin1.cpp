@@ -127,7 +127,7 @@ void ScWin1::OnBtnSkipPressed() {
     if (!ProfileContext::m_IsSideA) {
         LoadScene(PrefMgr::m_Game_MenuChapPractice);
     } else if (m_NumChapter == kChapterBeforeFirstDiploma && appContextServiceLayer->CanUseDiplomaFeature()) {
-        sceneToLoadBackOnReturn = "ScMenuChap";
+        sceneToLoadBackOnReturn = PrefMgr::m_Game_MenuChapitre;
         LoadScene("ScDiplomaInter");
     } else if (m_NumChapter == kChapterBeforeRating && host && host->CanShowRateAppDialog()) {
         AskForRating(host);
