@@ -171,8 +171,8 @@ TEST_F(Title, TheExtrasKeepPressesFromThePageAndCloseWithoutAQuestion) {
     app.Tap("Extras");
     app.Tap("Close");
     app.Tap("Extras");
-    app.Tap("About");
-    ASSERT_TRUE(app.RunUntilScene("ScAbout"));
+    app.Tap("HallOfFame");
+    ASSERT_TRUE(app.RunUntilScene("ScHallOfFame"));
     Escape();
     ASSERT_TRUE(app.RunUntilScene("Intro"));
     EXPECT_FALSE(app.Sees("ExtrasPopup"));
@@ -231,6 +231,16 @@ TEST_F(Title, TheGateOpensOnlyForOneLongPressOnItsSheet) {
         EXPECT_EQ(passed, passes) << what;
         EXPECT_FALSE(app.Sees("AgeGate") || app.Drawn().HasText(kQuestion)) << what;
     }
+}
+
+TEST_F(Title, OnlyAGrownUpReachesTheLinksOfTheAboutScreen) {
+    app.Tap("Extras");
+    app.Tap("About");
+    EXPECT_FALSE(app.RunUntilScene("ScAbout", 5));
+    Escape();
+    app.Tap("About");
+    app.Press({512, 450});
+    EXPECT_TRUE(app.RunUntilScene("ScAbout", 5));
 }
 
 TEST_F(Title, EveryCaptionFitsInEveryLanguage) {

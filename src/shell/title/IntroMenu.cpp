@@ -16,6 +16,7 @@
 #include "gui/screen/GUIUtility.h"
 #include "gui/stats/GamingStatsManager.h"
 #include "levels/ChapterManager.h"
+#include "levels/LevelTools.h"
 #include "levels/LevelTypeUtility.h"
 #include "levels/ProgressionManager.h"
 #include "profiles/model/Profile.h"
@@ -30,6 +31,9 @@ namespace {
 using namespace engine;
 using namespace gui;
 using namespace levels;
+
+// Its links lead out of the game, so every way to it passes the gate.
+constexpr const char* kAboutScene = "ScAbout";
 
 const StaticReset reset{[] { IntroMenu::DisableGUI = false; }};
 
@@ -48,6 +52,7 @@ void IntroMenu::Start() {
     m_ActionFirstPage.emplace();
     SetupMainMenuButtons();
     SetupExtras();
+    LevelTools::m_CurrentChapter.clear();
     PlayMenuMusic();
     sceneToLoadBackOnReturn = "Intro";
     CreateOptionsButton();
@@ -70,7 +75,7 @@ void IntroMenu::SetupExtras() {
     m_ExtrasPopup->onSceneChosen.Add(*this, [this](const std::string& scene) {
         if (!TakesClicks()) return;
         PlayClickButtonSound();
-        LoadScene(scene);
+        scene == kAboutScene ? OpenAgeGatePopUp(scene) : LoadScene(scene);
     });
     m_ExtrasPopup->onCloseClicked.Add(*this, [this] {
         if (TakesClicks()) m_ExtrasPopup->Show(false);
@@ -187,7 +192,7 @@ void IntroMenu::HandleClicks() {
     if (page.IsWebPressed()) {
         PlayClickButtonSound();
         appContextServiceLayer->CanShowParentArea() ? appContextServiceLayer->GoToParentArea()
-                                                    : OpenAgeGatePopUp("ScAbout");
+                                                    : OpenAgeGatePopUp(kAboutScene);
     } else if (MouseFinger::TestButtonDown(page.editorButton.Get())) {
         OnClickEditor();
     } else if (MouseFinger::TestButtonDown(page.sideButton.Get())) {
