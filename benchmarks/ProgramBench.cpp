@@ -8,6 +8,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <ctime>
+#include <thread>
 
 #include "engine/app/Application.h"
 #include "engine/app/Program.h"
@@ -24,11 +25,18 @@ using namespace engine;
 
 enum class Shown { Yes, No };
 
-// A process that shows one frame. Its end is counted too, so the picture comes a little sooner than this.
+// Until the process says so. Its end is left out: that waits for the sharp pictures which the background has begun.
 void ProcessToFirstPicture(benchmark::State& state) {
+    constexpr std::chrono::seconds kPatience{10};
     const test::TestBench bench;
     for ([[maybe_unused]] auto start : state) {
-        test::GameProcess game{bench.UserFolder(), {"--size", "1920x1080", "--frames", "1"}};
+        const auto began = std::chrono::steady_clock::now();
+        const auto passed = [&] { return std::chrono::duration<double>(std::chrono::steady_clock::now() - began); };
+        test::GameProcess game{bench.UserFolder(), {"--size", "1920x1080", "--frames", "1", "--verbose"}};
+        while (game.Output().find("The first frame is shown") == std::string::npos && passed() < kPatience) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        state.SetIterationTime(passed().count());
         if (game.AwaitExitCode() != 0) state.SkipWithError(game.Output().c_str());
     }
 }
@@ -93,7 +101,7 @@ void Once(benchmark::internal::Benchmark* benchmark) {
     benchmark->Iterations(1)->Unit(benchmark::kSecond);
 }
 
-BENCHMARK(ProcessToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime()->MinTime(2);
+BENCHMARK(ProcessToFirstPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->MinTime(2);
 BENCHMARK_CAPTURE(LeftAlone, Title, OnTheTitle, Shown::Yes)->Apply(Once);
 BENCHMARK_CAPTURE(LeftAlone, Menu, InTheMenu, Shown::Yes)->Apply(Once);
 BENCHMARK_CAPTURE(LeftAlone, FirstLevel, OnTheFirstLevel, Shown::Yes)->Apply(Once);

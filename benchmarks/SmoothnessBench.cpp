@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <ctime>
 #include <fstream>
 #include <span>
 #include <thread>
@@ -28,6 +29,12 @@ void OpenWindow() {
     Display::Open({.width = kWindow.width, .height = kWindow.height});
 }
 
+Milliseconds WorkOfThisThread() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return std::chrono::seconds(used.tv_sec) + std::chrono::nanoseconds(used.tv_nsec);
+}
+
 // Times each frame of a bench, and sleeps between them as the program does: the background needs its real time.
 class FrameWatch {
 public:
@@ -43,6 +50,10 @@ public:
         state.counters["over 16 ms"] = static_cast<double>(std::ranges::count_if(later, IsLate));
         state.counters["over 50 ms"] = static_cast<double>(std::ranges::count_if(later, IsAHitch));
         state.counters["worst ms"] = std::ranges::max(later).count();
+        // Without the waiting for a core or for the crew: what a busy machine can still tell.
+        const std::span work = std::span(m_Work).subspan(1);
+        state.counters["work over 16 ms"] = static_cast<double>(std::ranges::count_if(work, IsLate));
+        state.counters["worst work ms"] = std::ranges::max(work).count();
     }
 
 private:
@@ -52,13 +63,17 @@ private:
     void Lap() {
         if (m_Began) {
             m_Frames.emplace_back(Clock::now() - *m_Began);
+            m_Work.push_back(WorkOfThisThread() - m_WorkBefore);
             std::this_thread::sleep_until(*m_Began + std::chrono::microseconds(16'667));
         }
         m_Began = Clock::now();
+        m_WorkBefore = WorkOfThisThread();
     }
 
     std::optional<Clock::time_point> m_Began;
     std::vector<Milliseconds> m_Frames;
+    Milliseconds m_WorkBefore{};
+    std::vector<Milliseconds> m_Work;
 };
 
 void ArriveIn(const std::string& scene, test::TestApp& app, benchmark::State& state) {
@@ -95,6 +110,9 @@ void SmoothRoundTheTitle(benchmark::State& state) {
         app.Tap("Extras");
         app.RunFor(1);
         app.Tap("About");
+        app.Press({960, 600});  // On the gate.
+        app.RunFor(3.2f);
+        app.Release();
         ArriveIn("ScAbout", app, state);
         escapeToTheTitle();
         app.Tap("Play");

@@ -132,6 +132,7 @@ void RunFrames(Launch& launch) {
         PumpWindowEvents();
         launch.finger.Advance(elapsed);
         Loop::RunFrame(elapsed);
+        if (frame == 1) Log::Info("The first frame is shown");
         if (launch.frames ? frame == *launch.frames : !inWindow && launch.finger.IsDone()) {
             break;
         }
