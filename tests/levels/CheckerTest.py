@@ -46,6 +46,7 @@ REMARKS = [
     ('no step forward from c = a·x + b·x', config('add(mult(C1;Key);mult(C2;Key)) = C3', '', 'div(C3;add(C1;C2))', 5), ''),
     ('no step forward from c = a·x + b·x', config('mult(add(C1;C2);Key) = C3', '', 'div(C3;add(C1;C2))', 4), ''),
     ("like terms don't join", config('mult(N3;Key) = Key C1', 'N2', 'div(C1;N2)', 5), ''),
+    ("opposites that don't cancel", config('mult(Key;add(C2;-C2)) Key = C1', '', 'C1', 2), ''),
     ('"tap 0" leaves no clean end', config('Key N0 = C1 Key -Key', '', 'C1', 3, ' '.join(files.MOVES - {'Kill0', 'XMinusX'})),
      ' '.join(files.MOVES - {'Kill0', 'XMinusX'})),
     ('over its twin', config('div(mult(Key;add(C1;C2));add(C1;C2)) = C3', '', 'C3', 3), ''),

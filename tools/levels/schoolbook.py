@@ -3,7 +3,7 @@ import functools
 import heapq
 import itertools
 
-from cards import BRACKET, MINUS_ONE, ONE, PARCEL, PRODUCT, boxes, is_leaf, show_side, slope, turned
+from cards import BRACKET, MINUS_ONE, NUMBER, ONE, PARCEL, PRODUCT, boxes, is_leaf, show_side, slope, turned
 from estimate import Estimate, has_box_in_bubble
 from moves import FROM_THE_DECK, ON_A_SIDE, is_down, like, products, sums
 from search import CLEARING, RECKONING, Game, answer, is_open, ordered
@@ -57,6 +57,8 @@ class SchoolBook:
         while stack:
             board = stack.pop()
             for step, after in self.forward(board):
+                if step.move == 'Distribute3' and has_opposites(step.cards[1]):
+                    yield f'in {text(board)}, "{step}" makes opposites that don\'t cancel, since they are products'
                 if (step.move in TIDYING or step.move == 'ChangeSide') and after not in met and not is_open(after):
                     if not self.has_clean_end(after, self.forward) and not self.has_clean_end(after, self.any_step):
                         yield f'in {text(board)}, "{step}" leaves no clean end'
@@ -130,6 +132,11 @@ def turns_box(step, board):
 def has_twin_bubbles(board):
     return any(card[0] == BRACKET and len(card[1]) > 1 and card in spot.group[1]
                for side in board[:2] for spot in products(side) for card in spot.group[2])
+
+
+def has_opposites(bubble):
+    """Such as (b - b). Numbers aren't meant: 2·x and -2·x are like terms."""
+    return any(is_leaf(term) and term[0] != NUMBER and turned(term) in bubble[1] for term in bubble[1])
 
 
 def has_terms_apart_by_a_minus(board):
