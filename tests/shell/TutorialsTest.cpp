@@ -427,6 +427,15 @@ TEST(Tutorials, APlayedMoveShowsOnTheBoardAndLeavesNoTrace) {
     }
 }
 
+TEST(Tutorials, APlayedMoveKeepsTheTermsOnTheirLine) {
+    Classroom room{On("MthTutoCreateAOnA", {.equation = "x/2 + 1*x = a", .inLine = true})};
+    for (const char* term : {"?*x/?", "1*x"}) {
+        ASSERT_TRUE(room.app.RunUntil([&] { return room.Equation() == std::string("x/2 + ") + term + " = a"; }));
+        room.app.RunFor(0.5f);
+        EXPECT_NEAR(room.At(term).y, room.At("x/2").y, 1) << term;
+    }
+}
+
 // --- Tutorials without a hand to copy
 
 TEST(Tutorials, WordsStayUntilThePlayerHasDoneWhatTheyAskAndComeBackWithAnUndo) {

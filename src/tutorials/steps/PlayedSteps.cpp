@@ -37,6 +37,12 @@ protected:
     void TakeBack() {
         if (!std::exchange(m_IsPlayed, false)) return;
         Revert();
+        LayOutAnew();
+    }
+
+    // The layout goes by the terms' sizes, and one has just changed.
+    static void LayOutAnew() {
+        Level().PlaceCards();
         Level().ActivateDplMgr();
     }
 
@@ -184,7 +190,7 @@ private:
         m_UpperHole = Cast<CardGroup>(product)->Get(place);
         m_LowerHole = Cast<CardGroup>(product)->GetLastNegativ();
         m_SinceSwipe.Restart();
-        Level().ActivateDplMgr();
+        LayOutAnew();
     }
 
     void Revert() override {
