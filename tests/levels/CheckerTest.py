@@ -32,7 +32,9 @@ def level_of(config, untaught=''):
 # What is said of a level, the level, and the moves that come only later.
 REMARKS = [
     ('', config('Key C1 = C2', '', 'C2 -C1', 1), ''),
-    ('', config('Key N4 = N9', '', 'N5', 2, guidance=False), ''),
+    ('', config('Key N4 = N9', '', 'N5', 2, historyMode='NextLineNoCorrection'), ''),
+    ('opens the box at 9 - 4', config('Key N4 = N9', '', 'N5', 2, guidance=False), ''),
+    ('known moves win in 1', config('Key C1 = C2', '', 'C2 -C1', 2, guidance=False), ''),
     ('', config('Key N7 -N4 = C1', '', 'C1 -N3', 2, 'CreateCard', introTuto='MthTutoNAddN'), 'NAddN'),
     ('withdrawn here: SplitN', config('Key C1 = C2', '', 'C2 -C1', 1, 'SplitN'), ''),
     ('withdrawn here: SplitN', config('Key N0 = C2', '', 'C2', 1, 'SplitN', introTuto='MthTutoGoal2'), ''),
@@ -63,7 +65,7 @@ class Checker(unittest.TestCase):
 
     def test_finds_the_same_count_without_its_estimate(self):
         for level in files.all_levels():
-            if level.board and level.config['bestCount'] <= 4:
+            if files.is_playable(level.config) and level.config['bestCount'] <= 4:
                 with self.subTest(level.name), unittest.mock.patch.object(estimate.Estimate, 'least', lambda *_: 0):
                     shorter = level.config['bestCount'] - 1
                     game, solution = search.Game(level.moves), search.Solution(level.best)
