@@ -25,6 +25,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedFinger.h"
 #include "engine/os/Browser.h"
+#include "engine/os/Links.h"
 #include "engine/scene/Scenes.h"
 #include "engine/web/Web.h"
 
@@ -44,6 +45,7 @@ const Option fullscreen{"--fullscreen", "", "fills the screen"};
 const Option touch{"--touch", "", "takes the pointer for a finger on a touch screen"};
 const Option scene{"--scene", "NAME", "starts in this scene"};
 const Option data{"--data", "FOLDER", "keeps saves and settings there"};
+const Option openedLink{"--link", "ADDRESS", "starts with this link, or hands it to the game that runs already"};
 const Option verbose{"--verbose", "", "prints the whole log, not only warnings and errors"};
 const Option sounds{"--sounds", "", "prints time, length, volume and name of each sound as it starts"};
 const Option headless{"--headless", "", "runs without window and sound, as fast as it can, until the finger is done"};
@@ -85,6 +87,9 @@ Launch ReadLaunch(const Program& program) {
     if (size.IsSet()) {
         ReadSize(*size.Value(), launch.display);
     }
+    if (openedLink.IsSet() && !Links::IsLink(*openedLink.Value())) {
+        throw ArgumentError("--link needs an address such as duzavur://diagnostics");
+    }
     if (!Scenes::Exists(launch.scene)) {
         throw ArgumentError(fmt::format("There is no scene {}, only {}", launch.scene, Join(Scenes::Names(), ", ")));
     }
@@ -123,13 +128,14 @@ private:
     Clock::time_point m_Due = Clock::now();
 };
 
-void RunFrames(Launch& launch) {
+void RunFrames(Launch& launch, Links::Receiver& links) {
     const bool inWindow = !launch.display.headless;
     const int rate = inWindow ? std::min(launch.framesPerSecond, kFramesPerSecond) : launch.framesPerSecond;
     Pacer pacer;
     double elapsed = 1.0 / rate;
     for (int frame = 1; !Application::IsQuitting(); ++frame) {
         PumpWindowEvents();
+        links.Poll();
         launch.finger.Advance(elapsed);
         Loop::RunFrame(elapsed);
         if (frame == 1) Log::Info("The first frame is shown");
@@ -181,6 +187,9 @@ void Start(const Program& program, const Launch& launch) {
 }
 
 bool Play(const Program& program, Launch& launch) {
+    // First of all: a link that comes during the start waits in the socket.
+    Links::Receiver links(Folders::PersistentData());
+    Links::SetLaunchLink(openedLink.Value().value_or(""));
     Application::SetSystemLocale(DesktopLocale());
     Input::SetPointer(touch.IsSet() ? PointerKind::Touch : PointerKind::Mouse);
     if (!Display::Open(launch.display)) {
@@ -193,7 +202,7 @@ bool Play(const Program& program, Launch& launch) {
     const Subscription printingSounds = sounds.IsSet() ? Audio::Started().Subscribe(PrintSound) : Subscription();
     const Subscription browsing = Application::UrlOpened().Subscribe(Browser::Open);
     const bool succeeded = Guarded("the start", [&] { Start(program, launch); }) &&
-                           Guarded("the finger's script", [&] { RunFrames(launch); }) &&
+                           Guarded("the finger's script", [&] { RunFrames(launch, links); }) &&
                            (!screenshot.IsSet() || Display::SaveScreenshot(*screenshot.Value()));
     Loop::Shutdown();
     Display::Close();
@@ -208,6 +217,9 @@ bool PlayAlone(const Program& program, Launch& launch) {
         return false;
     }
     if (lock->IsHeldByAnother()) {
+        if (openedLink.IsSet() && Links::HandOver(*openedLink.Value(), Folders::PersistentData())) {
+            return true;
+        }
         Log::Error(fmt::format("{} is already running on {}", program.title, Folders::PersistentData().string()));
         return false;
     }
