@@ -8,8 +8,10 @@
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"
 #include "standin/CloudStandIn.h"
+#include "standin/SchoolStandIn.h"
 #include "standin/Server.h"
 #include "standin/StandIn.h"
+#include "standin/StudioStandIns.h"
 
 namespace {
 
@@ -30,6 +32,10 @@ void Serve(const std::filesystem::path& folder, int port) {
 
     StandIn world({.folder = folder, .now = std::chrono::system_clock::now});
     world.Add<CloudStandIn>();
+    world.Add<SchoolStandIn>();
+    world.Add<ReleasesStandIn>();
+    world.Add<DiagnosticsStandIn>();
+    world.Add<AnalyticsStandIn>();
 
     const Server server(std::ref(world), {.port = port});
     engine::Files::WriteSafely(folder / "deployment.json", world.Deployment(server.Origin()));

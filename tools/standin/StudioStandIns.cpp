@@ -1,0 +1,105 @@
+#include "standin/StudioStandIns.h"
+
+#include "engine/core/Json.h"
+
+namespace standin {
+
+using namespace engine;
+
+namespace {
+
+// What comes before the mark, which is eaten with it.
+std::string_view TakeUpTo(std::string_view& text, std::string_view mark) {
+    const std::size_t end = text.find(mark);
+    if (end == text.npos) throw FormatError("That is no multipart form");
+    return std::exchange(text, text.substr(end + mark.size())).substr(0, end);
+}
+
+std::string Attribute(std::string_view head, const std::string& name) {
+    const std::string opening = "; " + name + "=\"";
+    if (head.find(opening) == head.npos) return "";
+    TakeUpTo(head, opening);
+    return std::string(TakeUpTo(head, "\""));
+}
+
+// Its first line is its boundary.
+DiagnosticsStandIn::Report ReadForm(std::string_view body) {
+    const std::string boundary = "\r\n" + std::string(TakeUpTo(body, "\r\n"));
+    DiagnosticsStandIn::Report parts;
+    while (!body.starts_with("--")) {
+        const std::string_view head = TakeUpTo(body, "\r\n\r\n");
+        parts.push_back({Attribute(head, "name"), std::string(TakeUpTo(body, boundary)), Attribute(head, "filename")});
+    }
+    return parts;
+}
+
+struct Batch {
+    Secret apiKey;
+    std::vector<Json> events;
+    ENGINE_SNAKE_CASE_FIELDS(apiKey, events)
+};
+
+struct EventHead {
+    std::string eventType;
+    std::string userId;
+    std::string deviceId;
+    ENGINE_SNAKE_CASE_FIELDS(eventType, userId, deviceId)
+};
+
+}  // namespace
+
+void ReleasesStandIn::Describe(const std::string& origin, Json& deployment) const {
+    deployment["AppReleaseService"]["endPoint"] = origin + "/releases";
+}
+
+std::optional<WebResponse> ReleasesStandIn::Answer(const Call& call) {
+    const std::optional<std::string> path = call.PathAfter("/releases/");
+    if (!path) return std::nullopt;
+    if (call.method == "PUT") Publish(*path, call.body);
+    const std::string* content = m_Files.Find(*path);
+    if (!content) throw Refusal{HttpStatusCode::NotFound, "There is no such release file"};
+    return WebResponse{.body = *content};
+}
+
+void DiagnosticsStandIn::Describe(const std::string& origin, Json& deployment) const {
+    deployment["DiagnosticsReporter"]["endPoint"] = origin + "/diagnostics";
+}
+
+std::optional<WebResponse> DiagnosticsStandIn::Answer(const Call& call) {
+    if (call.method != "POST" || call.path != "/diagnostics") return std::nullopt;
+    const Report report = ReadForm(call.body);
+    if (report.empty() || report.front().name != "File") throw FormatError("A report begins with its file");
+    if (!m_Setting.folder.empty()) {
+        const std::string& archive = report.front().bytes;
+        Files::WriteSafely(m_Setting.folder / "diagnostics" / (Crypto::ToHex(Crypto::Md5(archive)) + ".zip"), archive);
+    }
+    m_Reports.push_back(report);
+    return WebResponse{.status = HttpStatusCode::Created};
+}
+
+void AnalyticsStandIn::Describe(const std::string& origin, Json& deployment) const {
+    deployment["AmplitudeWebService"] = {{"endpoint", origin + "/2/httpapi"}, {"ApiKey", m_Key.Reveal()}};
+}
+
+std::optional<WebResponse> AnalyticsStandIn::Answer(const Call& call) {
+    if (call.method != "POST" || call.path != "/2/httpapi") return std::nullopt;
+    const auto batch = FromJsonText<Batch>(call.body);
+    if (batch.apiKey != m_Key) throw FormatError("That is not the key");
+    // A batch is taken whole or not at all.
+    std::vector<std::string> types;
+    std::string lines;
+    for (const Json& event : batch.events) {
+        EventHead head;
+        ReadJson(event, head);
+        if (head.eventType.empty() || (head.userId.empty() && head.deviceId.empty())) {
+            throw FormatError("An event needs a type, and a user or a device");
+        }
+        types.push_back(head.eventType);
+        lines += event.dump() + "\n";
+    }
+    if (!m_Setting.folder.empty()) Files::Append(m_Setting.folder / "analytics.jsonl", lines);
+    m_EventTypes.insert(m_EventTypes.end(), types.begin(), types.end());
+    return JsonAnswer({{"events_ingested", types.size()}});
+}
+
+}  // namespace standin
