@@ -146,6 +146,11 @@ DateTime DateTime::UtcNow() {
     return {floor<Ticks>(engine::Time::UtcNow()), DateTimeKind::Utc};
 }
 
+DateTime DateTime::Now() {
+    const Clock utc = UtcNow().clock;
+    return {utc + LocalOffsetAt(utc), DateTimeKind::Local};
+}
+
 std::string DateTime::ToInvariantString() const {
     const Calendar at(clock);
     return fmt::format("{:02}/{:02}/{:04} {}", at.Month(), at.Day(), at.Year(), at.TimeOfDay());

@@ -20,6 +20,8 @@ struct DateTime {
 
     // At the start of this frame.
     static DateTime UtcNow();
+    // The same moment on the local clock.
+    static DateTime Now();
 
     // "03/05/2024 14:07:09" for the fifth of March, without a mark of its kind.
     std::string ToInvariantString() const;
