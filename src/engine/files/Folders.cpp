@@ -51,4 +51,8 @@ void SetUserRoot(const fs::path& root) {
     UserRoot() = root.empty() ? root : fs::absolute(root);
 }
 
+bool HasUserRoot() {
+    return !UserRoot().empty();
+}
+
 }  // namespace engine::Folders

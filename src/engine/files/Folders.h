@@ -16,5 +16,6 @@ std::filesystem::path Cache();
 // An empty path goes back to the user's own folders. Resetting the statics leaves this alone, so that a test can
 // start the program twice on the same files and never falls back to the real ones.
 void SetUserRoot(const std::filesystem::path& root);
+bool HasUserRoot();
 
 }  // namespace engine::Folders

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/os/SecretStore.h"
+
+namespace engine {
+
+// The desktop's keyring. A call holds the frame, and one that is locked or silent would do so for ever:
+// so it fails after two seconds. The game asks a `SecretStore`, which has a file to fall back on.
+class Keyring : public ISecretStore {
+public:
+    Secret Get(const std::string& name) override;
+    void Set(const std::string& name, const Secret& secret) override;
+};
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/core/Secret.h"
+
+namespace engine {
+
+// Keeps secrets by name, away from the saves, and at once. An empty secret is the same as none.
+// A failure is an IOError.
+class ISecretStore {
+public:
+    virtual ~ISecretStore() = default;
+
+    virtual Secret Get(const std::string& name) = 0;
+    virtual void Set(const std::string& name, const Secret& secret) = 0;
+    void Remove(const std::string& name) { Set(name, {}); }
+};
+
+// The user's store: a keyring until that has failed once, and from then on a file that only the user can read.
+// An entry of the file is newer than the keyring's and beats it; an empty one says that the secret was removed.
+// The file's name begins with a dot, which keeps it out of a diagnostics report.
+class SecretStore : public ISecretStore {
+public:
+    // In the data folder, with the desktop's keyring. Under `--data` and in tests the keyring is never asked.
+    SecretStore();
+    // `keyring` may be none.
+    SecretStore(const std::filesystem::path& folder, std::unique_ptr<ISecretStore> keyring);
+
+    Secret Get(const std::string& name) override;
+    void Set(const std::string& name, const Secret& secret) override;
+
+private:
+    using Entries = std::map<std::string, Secret>;
+
+    bool TryKeyring(auto use);
+    Entries ReadFile() const;
+
+    std::filesystem::path m_File;
+    std::unique_ptr<ISecretStore> m_Keyring;
+};
+
+}  // namespace engine

@@ -1,0 +1,94 @@
+#include "engine/os/SecretStore.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/files/Files.h"
+#include "engine/os/Keyring.h"
+#include "engine/os/LocalListener.h"
+#include "engine/support/TestBench.h"
+
+namespace {
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+class SecretStoreTest : public testing::Test {
+protected:
+    struct FakeKeyring : ISecretStore {
+        explicit FakeKeyring(SecretStoreTest& test) : desktop(test) {}
+
+        Secret Get(const std::string& name) override { return Entry(name); }
+        void Set(const std::string& name, const Secret& secret) override { Entry(name) = secret; }
+        Secret& Entry(const std::string& name) {
+            ++desktop.questions;
+            return desktop.isLocked ? throw IOError("The keyring is locked") : desktop.keyring[name];
+        }
+
+        SecretStoreTest& desktop;
+    };
+
+    SecretStore Start() { return {bench.UserFolder(), std::make_unique<FakeKeyring>(*this)}; }
+
+    test::TestBench bench;
+    const fs::path file = bench.UserFolder() / ".secrets";
+    std::map<std::string, Secret> keyring;
+    bool isLocked = false;
+    int questions = 0;
+};
+
+TEST_F(SecretStoreTest, WithAKeyringNothingReachesTheDisk) {
+    Start().Set("login", Secret("one"));
+
+    EXPECT_EQ(Start().Get("login").Reveal(), "one");
+    EXPECT_FALSE(fs::exists(file));
+}
+
+TEST_F(SecretStoreTest, ALockedKeyringIsAskedOnceAndThenAPrivateFileServes) {
+    isLocked = true;
+    SecretStore store = Start();
+
+    EXPECT_TRUE(store.Get("login").IsEmpty());
+    store.Set("login", Secret("one"));
+
+    EXPECT_EQ(store.Get("login").Reveal(), "one");
+    EXPECT_EQ(questions, 1);
+    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST_F(SecretStoreTest, WhatHappenedWhileTheKeyringWasLockedHoldsUntilTheNextWrite) {
+    for (const char* meanwhile : {"two", ""}) {
+        Start().Set("login", Secret("one"));
+        isLocked = true;
+        Start().Set("login", Secret(meanwhile));
+        isLocked = false;
+        EXPECT_EQ(Start().Get("login").Reveal(), meanwhile);
+
+        Start().Set("login", Secret("three"));
+        EXPECT_EQ(Start().Get("login").Reveal(), "three");
+        EXPECT_EQ(Files::Read(file), "{}");
+    }
+}
+
+TEST_F(SecretStoreTest, ABrokenFileCountsAsEmpty) {
+    Files::WriteSafely(file, R"({"login":"on)");
+    EXPECT_TRUE(SecretStore().Get("login").IsEmpty());
+
+    SecretStore().Set("login", Secret("two"));
+    EXPECT_EQ(SecretStore().Get("login").Reveal(), "two");
+}
+
+// In a process of its own, because the library keeps its connection to the desktop for good.
+TEST_F(SecretStoreTest, ADesktopThatNeverAnswersDoesNotHoldTheGame) {
+    const fs::path bus = bench.UserFolder() / "bus";
+    const LocalListener silent = LocalListener::OnSocketFile(bus, {});
+    const auto keepASecret = [&] {
+        setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + bus.string()).c_str(), 1);
+        SecretStore(bench.UserFolder(), std::make_unique<Keyring>()).Set("login", Secret("one"));
+        std::_Exit(bench.Logs().back().message.starts_with("The keyring doesn't answer") ? 0 : 1);
+    };
+
+    EXPECT_EXIT(keepASecret(), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(SecretStore().Get("login").Reveal(), "one");
+}
+
+}  // namespace
