@@ -7,6 +7,7 @@
 
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"
+#include "standin/AccountStandIn.h"
 #include "standin/CloudStandIn.h"
 #include "standin/SchoolStandIn.h"
 #include "standin/Server.h"
@@ -31,6 +32,7 @@ void Serve(const std::filesystem::path& folder, int port) {
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
 
     StandIn world({.folder = folder, .now = std::chrono::system_clock::now});
+    world.Add<AccountStandIn>();
     world.Add<CloudStandIn>();
     world.Add<SchoolStandIn>();
     world.Add<ReleasesStandIn>();

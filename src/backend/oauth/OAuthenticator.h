@@ -1,0 +1,24 @@
+#pragma once
+
+#include "backend/oauth/IOAuthManager.h"
+#include "framework/auth/IAuthenticator.h"
+
+namespace backend {
+
+// Makes requests in the name of whoever has the manager's current token, expired or not.
+class OAuthenticator : public framework::IAuthenticator {
+public:
+    explicit OAuthenticator(IOAuthManager* oauthManager) : m_Manager(oauthManager) {}
+
+    bool CanAuthenticate() const override { return m_Manager && m_Manager->CurrentToken(); }
+    void AuthenticateRequestHeaders(engine::WebHeaders& headers) const override {
+        if (!CanAuthenticate()) throw framework::CannotAuthenticateException();
+        if (headers.Find("Authorization")) throw engine::ArgumentError("The request is authenticated already");
+        headers.Add("Authorization", "Bearer " + m_Manager->CurrentToken()->access_token.Reveal());
+    }
+
+private:
+    IOAuthManager* m_Manager;
+};
+
+}  // namespace backend

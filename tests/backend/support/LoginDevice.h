@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/login/LoginAccessController.h"
+#include "backend/oauth/OAuthManager.h"
+#include "engine/support/LoopbackClient.h"
+#include "engine/support/TestBench.h"
+#include "framework/persistence/FileBaseDataStorage.h"
+#include "framework/persistence/Serializors.h"
+
+namespace test {
+
+// A machine on which somebody logs in: the real manager, loopback listener, session, store and file of secrets.
+// The test plays the browser. The user backend is a function that names the subject of the access token.
+class LoginDevice {
+public:
+    // The redirect address is its own.
+    LoginDevice(TestBench& bench, backend::OAuthSettings oauth);
+
+    backend::OAuthManager& Manager() { return m_Running->manager; }
+    backend::LoginAccessController& Session() { return m_Running->session; }
+    framework::IFullDataStorage& Store() { return m_Running->store; }
+    // Empty when nobody is logged in.
+    std::string UserId();
+
+    // Follows a redirect to the listener. The answer can be read after the next frame.
+    LoopbackClient Visit(const std::string& url) const;
+    // Ends the program, and starts it as far as loading the session.
+    void Restart();
+
+    const int port = LoopbackClient::FreePort();
+    const backend::OAuthSettingsPtr settings;
+    // What the browser was told to show, oldest first.
+    std::vector<std::string> pages;
+    // When set, it answers in the user backend's place.
+    std::function<engine::Task<backend::UserInfoPtr>()> userAnswer;
+
+private:
+    struct Users : backend::IUserService<backend::IUserInfo> {
+        explicit Users(LoginDevice& home) : device(home) {}
+
+        framework::IAuthenticator* Authenticator() const override { return authenticator; }
+        void SetAuthenticator(framework::IAuthenticator* lent) override { authenticator = lent; }
+        engine::Task<backend::UserInfoPtr> GetUserInfo(engine::CancellationToken) override;
+
+        LoginDevice& device;
+        framework::IAuthenticator* authenticator = nullptr;
+    };
+
+    struct Running {
+        explicit Running(LoginDevice& device);
+
+        framework::JsonUtilitySerializor serializer;
+        framework::FileBaseStorageWithId store;
+        engine::SecretStore secrets;
+        Users users;
+        backend::OAuthManager& manager;
+        backend::LoginAccessController session;
+        engine::Subscription browsing;
+    };
+
+    TestBench& m_Bench;
+    std::optional<Running> m_Running;
+};
+
+}  // namespace test
