@@ -57,11 +57,26 @@ add_dependencies(tests stand_in)
 # These need real servers, so only ./test --peers runs them. They are built with the others, never to fall behind.
 file(GLOB peer_tests CONFIGURE_DEPENDS tests/peers/*Test.cpp)
 add_executable(peer_tests ${peer_tests})
-target_link_libraries(peer_tests PRIVATE profiles_game_support GTest::gmock_main)
-link_whole_floors(peer_tests ${profiles_game_SEES})
+target_link_libraries(peer_tests PRIVATE profiles_game_support backend_support GTest::gmock_main)
+link_whole_floors(peer_tests ${profiles_game_SEES} backend)
 target_compile_options(peer_tests PRIVATE -O0)
 target_precompile_headers(peer_tests REUSE_FROM unoptimised_test_headers)
 add_dependencies(tests peer_tests)
+
+# A fuzzer for a reader of outside input: tests/fuzz/NAME.cpp, with the reader's source. As a test it makes a short run
+# that is always the same; started by hand, it goes on until it finds something.
+function(add_fuzzer name reader)
+    if(NOT CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+        return()
+    endif()
+    add_executable(${name} tests/fuzz/${name}.cpp ${reader})
+    target_compile_options(${name} PRIVATE -fsanitize=fuzzer)
+    target_link_options(${name} PRIVATE -fsanitize=fuzzer)
+    target_link_libraries(${name} PRIVATE engine)
+    add_dependencies(tests ${name})
+    add_test(NAME fuzz.${name} COMMAND ${name} -seed=1 -runs=20000 -max_len=512 -verbosity=0)
+endfunction()
+add_fuzzer(RedirectRequestFuzz src/backend/oauth/RedirectRequest.cpp)
 
 # Some tests start the game as a process.
 add_dependencies(shell_tests duzavur)

@@ -7,6 +7,7 @@
 #include "engine/core/Crypto.h"
 #include "engine/web/CurlTransport.h"
 #include "engine/web/Web.h"
+#include "peers/FromEnvironment.h"
 #include "profiles/game/support/Device.h"
 #include "profiles/support/CloudContract.h"
 #include "profiles/support/WebCloud.h"
@@ -20,15 +21,11 @@ using namespace engine;
 using namespace profiles;
 using namespace std::chrono_literals;
 using test::Device;
+using test::FromEnvironment;
 using test::Rank;
 using test::RefusalOf;
 using test::WebCloud;
 using testing::ElementsAre;
-
-std::string FromEnvironment(const std::string& name) {
-    const char* const value = std::getenv(name.c_str());
-    return value ? value : throw InvalidOperationError(name + " is not set: these tests run through ./test --peers");
-}
 
 class BlobStoreTest : public testing::Test {
 protected:
