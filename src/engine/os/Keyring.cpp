@@ -34,6 +34,17 @@ Secret AskInTime(auto call) {
     throw IOError("The keyring doesn't answer");
 }
 
+// The library passes over a locked entry without a word, so look whether it is still there.
+void Clear(const std::string& name, GCancellable* cancellable, GError** error) {
+    secret_password_clear_sync(&kSchema, cancellable, error, kName, name.c_str(), nullptr);
+    if (*error) return;
+    GList* const left =
+        secret_password_search_sync(&kSchema, SECRET_SEARCH_ALL, cancellable, error, kName, name.c_str(), nullptr);
+    if (!left) return;
+    g_list_free_full(left, g_object_unref);
+    throw IOError("The keyring is locked");
+}
+
 }  // namespace
 
 Secret Keyring::Get(const std::string& name) {
@@ -48,7 +59,7 @@ Secret Keyring::Get(const std::string& name) {
 void Keyring::Set(const std::string& name, const Secret& secret) {
     AskInTime([name, secret](GCancellable* cancellable, GError** error) {
         if (secret.IsEmpty()) {
-            secret_password_clear_sync(&kSchema, cancellable, error, kName, name.c_str(), nullptr);
+            Clear(name, cancellable, error);
         } else {
             secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, ("Duzavur: " + name).c_str(),
                                        secret.Reveal().c_str(), cancellable, error, kName, name.c_str(), nullptr);
