@@ -7,7 +7,10 @@
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "engine/files/Files.h"
+#include "engine/os/Zip.h"
+#include "engine/support/FakeDevice.h"
 #include "engine/support/Thrown.h"
+#include "framework/diagnostics/DiagnosticsFolderReportBuilder.h"
 #include "standin/AccountStandIn.h"
 #include "standin/StandIn.h"
 
@@ -70,7 +73,7 @@ protected:
                               .sessionDestructionEndpoint = "https://school.test/oauth/logout"}};
 };
 
-TEST_F(LoginTest, LoginRestartRefreshAndLogoutLeaveNoSecretInTheLogOrTheStore) {
+TEST_F(LoginTest, LoginRestartRefreshAndLogoutLeaveNoSecretInTheLogOrAReport) {
     const Task<UserInfoPtr> login = device.Session().Login({});
     EXPECT_THAT(world({.url = device.pages.back()}).body, HasSubstr("user=student-mira"));
     const LoopbackClient spare(device.port);
@@ -90,7 +93,10 @@ TEST_F(LoginTest, LoginRestartRefreshAndLogoutLeaveNoSecretInTheLogOrTheStore) {
     EXPECT_TRUE(LoggedInAndSessionValid(device.Session()));
     device.Store().Save();
     const AuthorizationToken second = *device.Manager().CurrentToken();
-    std::string uploaded = Files::Read(bench.UserFolder() / "app.json");
+    const test::FakeDevice machine;
+    const framework::DiagnosticsFolderReportBuilder report({}, machine);
+    std::string uploaded;
+    for (const Zip::Entry& entry : Zip::Unpack(report.GetData().bytes)) uploaded += entry.bytes;
     EXPECT_THAT(uploaded, HasSubstr(kMira));
 
     LogOut();
