@@ -77,6 +77,7 @@ function(add_fuzzer name reader)
     add_test(NAME fuzz.${name} COMMAND ${name} -seed=1 -runs=20000 -max_len=512 -verbosity=0)
 endfunction()
 add_fuzzer(RedirectRequestFuzz src/backend/oauth/RedirectRequest.cpp)
+add_fuzzer(LinkFuzz src/engine/os/Links.cpp)
 
 # Some tests start the game as a process.
 add_dependencies(shell_tests duzavur)

@@ -1,5 +1,6 @@
 #include "engine/os/Links.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/app/Application.h"

@@ -3,16 +3,23 @@
 #include <gmock/gmock.h>
 
 #include "backend/http/BackendErrors.h"
+#include "backend/oauth/OAuthenticator.h"
 #include "backend/support/LoginDevice.h"
+#include "backend/users/UserServices.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "engine/files/Files.h"
 #include "engine/os/Zip.h"
 #include "engine/support/FakeDevice.h"
 #include "engine/support/Thrown.h"
-#include "framework/diagnostics/DiagnosticsFolderReportBuilder.h"
+#include "framework/analytics/AnalyticsHelper.h"
+#include "framework/diagnostics/DiagnosticsReporter.h"
+#include "framework/links/DeepLinkManager.h"
+#include "framework/settings/Deployment.h"
 #include "standin/AccountStandIn.h"
+#include "standin/SchoolStandIn.h"
 #include "standin/StandIn.h"
+#include "standin/StudioStandIns.h"
 
 namespace {
 
@@ -116,6 +123,51 @@ TEST_F(LoginTest, LoginRestartRefreshAndLogoutLeaveNoSecretInTheLogOrAReport) {
           second.refresh_token.Reveal()}) {
         EXPECT_THAT(uploaded, Not(HasSubstr(secret)));
     }
+}
+
+TEST_F(LoginTest, NoSecretOfALiveSessionGoesHomeInAReportOrABatch) {
+    using namespace framework;
+    world.Add<standin::SchoolStandIn>();
+    const auto& reports = world.Add<standin::DiagnosticsStandIn>().Reports();
+    const auto& analytics = world.Add<standin::AnalyticsStandIn>();
+    Deployment::Use(R"({"AmplitudeWebService": {"endpoint": "https://studio.test/2/httpapi"}})");
+    Log::Received().Add(bench,
+                        [&](const LogEntry& entry) { Files::Append(bench.UserFolder() / "log", entry.message); });
+
+    const Task<UserInfoPtr> login = device.Session().Login({});
+    const std::string redirect = Choose(kMira);
+    DeepLinkManager({}).SimulateDeepLink(redirect);
+    device.Visit(redirect);
+    bench.Await(login);
+    device.Store().Save();
+
+    OAuthenticator authenticator(&device.Manager());
+    const JsonSerializor json;
+    UserStudentService students("https://school.test", json);
+    students.SetAuthenticator(&authenticator);
+    AnalyticsHelper::InitAnalytics(analytics.Key(), "Duzavur");
+    AnalyticsHelper::SetUserID(bench.Await(students.GetUserInfo({}))->Id());
+    for (int count = 0; count < 6; ++count) AnalyticsHelper::LogEvent("Tap");
+    bench.RunFrames(2);
+    const std::string batch = bench.Requests().back().body.bytes;
+
+    const test::FakeDevice machine;
+    const DiagnosticsFolderReportBuilder builder({}, machine);
+    bench.Await(DiagnosticsReporter({"https://studio.test/diagnostics"}, builder).Report("Help", {}));
+    std::string archive;
+    for (const Zip::Entry& entry : Zip::Unpack(reports.at(0).at(0).bytes)) archive += entry.bytes;
+
+    EXPECT_THAT(batch, HasSubstr(kMira));
+    for (const char* packed : {"Deep link activated", "LoginAccess.Save", "amplitudeQueue"})
+        EXPECT_THAT(archive, HasSubstr(packed));
+    EXPECT_THAT(archive, Not(HasSubstr(analytics.Key().Reveal())));
+    const AuthorizationToken token = *device.Manager().CurrentToken();
+    std::vector secrets{token.access_token.Reveal(), token.refresh_token.Reveal(),
+                        device.settings->clientSecret.Reveal()};
+    for (const auto& [name, value] : DecodeForm(bench.Requests().front().body.bytes)) {
+        if (name.starts_with("code")) secrets.insert(secrets.end(), {value, EscapeUrl(value)});
+    }
+    for (const std::string& secret : secrets) EXPECT_THAT(archive + batch, Not(HasSubstr(secret)));
 }
 
 TEST_F(LoginTest, ARedirectMayAlsoComeAsALink) {
