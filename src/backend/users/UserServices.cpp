@@ -12,11 +12,18 @@ std::string ObjectWith(std::string_view name, const std::string& value) {
     return fmt::format(R"({{ "{}": {} }})", name, ToJsonText(value));
 }
 
+// Any JSON object reads as a user, a gateway's {"error": ...} too, and would be logged in without an id.
+template <class User>
+std::shared_ptr<User> Identified(User user) {
+    if (user.Id().empty()) throw FormatError("The backend's answer names no user");
+    return std::make_shared<User>(std::move(user));
+}
+
 }  // namespace
 
 Task<TeacherPtr> UserTeacherService::GetUserInfo(CancellationToken token) {
     const std::string answer = co_await Call("GET", {"users", "me"}, token);
-    co_return std::make_shared<UserTeacherInfo>(Deserialize<UserTeacherInfo>(answer));
+    co_return Identified(Deserialize<UserTeacherInfo>(answer));
 }
 
 Task<StudentPtr> UserStudentService::UpdateStudent(UserStudentInfo student, CancellationToken token) {
@@ -26,7 +33,7 @@ Task<StudentPtr> UserStudentService::UpdateStudent(UserStudentInfo student, Canc
 
 Task<StudentPtr> UserStudentService::GetStudent(std::string id, CancellationToken token) {
     const std::string answer = co_await Call("GET", {"profiles", id}, token);
-    co_return std::make_shared<UserStudentInfo>(Deserialize<UserStudentInfo>(answer));
+    co_return Identified(Deserialize<UserStudentInfo>(answer));
 }
 
 Task<StudentPtr> UserStudentService::GetUserInfo(CancellationToken token) {
