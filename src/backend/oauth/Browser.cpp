@@ -3,6 +3,7 @@
 #include "engine/app/Application.h"
 #include "engine/core/Errors.h"
 #include "engine/core/StaticReset.h"
+#include "engine/os/Browser.h"
 
 namespace backend::BrowserUtils {
 namespace {
@@ -14,6 +15,7 @@ public:
     }
     void Dismiss() override {}
     void ClearBrowsingData() override {}
+    bool HasFailed() const override { return engine::Browser::HasFailed(); }
 };
 
 const engine::StaticReset reset{[] { PlatformBrowser() = std::make_shared<DesktopBrowser>(); }};

@@ -16,6 +16,8 @@ public:
     virtual void OpenURL(const std::string& url, bool autoClose, bool fullscreen) = 0;
     virtual void Dismiss() = 0;
     virtual void ClearBrowsingData() = 0;
+    // Whether the last page is known not to show. That may come out some time after OpenURL.
+    virtual bool HasFailed() const { return false; }
 };
 
 namespace BrowserUtils {

@@ -7,18 +7,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
 #include "engine/os/JavaBridge.h"
+#include "engine/os/Links.h"
 #include "engine/web/Url.h"
 
 namespace backend {
-namespace {
 
 using namespace engine;
-
-std::string ForTheLog(const std::string& url) {
-    return url.substr(0, url.find_first_of("?#"));
-}
-
-}  // namespace
 
 std::string DeepLinkListener::GetParameterValueFromUrl(std::string_view url, std::string_view paramName) {
     const std::size_t place = ToLower(url).find(ToLower(paramName) + "=");
@@ -45,7 +39,7 @@ void DeepLinkListener::URLOpened(const std::string& url) {
     Log::Info("DeepLinkListener.URLOpened state: " + state);
 
     if (std::ranges::count(m_UrlsToIgnore, url) > 0) {
-        return Log::Info("DeepLinkListener.URLOpened ignoring url: " + ForTheLog(url));
+        return Log::Info("DeepLinkListener.URLOpened ignoring url: " + Links::WithoutParameters(url));
     }
     const std::optional<Url> address = Url::Parse(url);
     if (!address) throw FormatError("The link is no address");
@@ -64,7 +58,7 @@ void DeepLinkListener::ReadIntent() {
     const JavaValue data = m_Java->CurrentActivity()->CallForObject("getIntent")->Call("getDataString");
     const std::string* const url = std::get_if<std::string>(&data);
     if (!url || url->empty()) return Log::Info("There is no intent data string");
-    Log::Info("Intent data string: " + ForTheLog(*url));
+    Log::Info("Intent data string: " + Links::WithoutParameters(*url));
     if (!Url::Parse(*url)) return Log::Info("The intent data string is ignored: it is no address");
     URLOpened(*url);
 }

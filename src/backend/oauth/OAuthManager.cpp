@@ -6,14 +6,27 @@
 #include "backend/oauth/Browser.h"
 #include "backend/oauth/OAuthAuthentication.h"
 #include "backend/oauth/OAuthHttpListener.h"
+#include "engine/app/RealTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
+#include "engine/core/Strings.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Combine.h"
 
 namespace backend {
 
 using namespace engine;
+
+namespace {
+
+// For the log, and so without the values: a server may ask for a token among them.
+std::string NamesIn(const FormFields& parameters) {
+    std::vector<std::string> names;
+    for (const auto& [name, value] : parameters) names.push_back(name);
+    return "[" + Join(names, ", ") + "]";
+}
+
+}  // namespace
 
 OAuthManager& OAuthManager::AddTo(SceneObject& object) {
     return object.AddComponent<OAuthManager>(object.AddComponent<DeepLinkListener>());
@@ -70,8 +83,14 @@ Task<> OAuthManager::RunLogin(CancellationToken cancellation) {
 }
 
 Task<AuthorizationTokenPtr> OAuthManager::LogIn(CancellationToken cancellation) {
+    Log::Info("authentication 0");
     Log::Info(fmt::format("Starting OAuth process: listener {}, settings: {}, params: {}", "DeepLinkListener",
                           "OAuthSettings", std::ranges::distance(AdditionalHeadersParameters)));
+    if (!m_DeepLinkListener) {
+        Log::Info("DeepLink null");
+        throw OAuthException("Nobody listens for the redirect");
+    }
+    Log::Info("authentication 1");
     OAuthAuthentication attempt(m_Settings, AdditionalHeadersParameters);
     const Redirect redirect = co_await VisitLoginPage(attempt, cancellation);
 
@@ -88,6 +107,7 @@ Task<AuthorizationTokenPtr> OAuthManager::LogIn(CancellationToken cancellation) 
 Task<OAuthManager::Redirect> OAuthManager::VisitLoginPage(OAuthAuthentication& attempt,
                                                           CancellationToken cancellation) {
     const OAuthSettings settings = *m_Settings;
+    Log::Info("authentication 2");
     std::optional<Redirect> redirect;
     const Subscription hearing = Listener().AuthorizationCodeReceived.Subscribe(
         [&](const Secret& code, const std::string& state) { redirect = {code, state}; });
@@ -101,16 +121,24 @@ Task<OAuthManager::Redirect> OAuthManager::VisitLoginPage(OAuthAuthentication& a
             loopback.AuthCodeReceived.Add(*this, std::bind_front(&DeepLinkListener::OnAuthCodeReceived, &Listener()));
             listening = loopback.GetAuthCodeAsync();
         }
-        Log::Info(fmt::format("{},{},{}", settings.clientId, settings.authorizationEndpoint, settings.scope.size()));
+        Log::Info("authentication 3");
+        const FormFields parameters = settings.AdditionalAuthorizationParameters();
+        Log::Info(fmt::format("{},{},{}{}", settings.clientId, settings.authorizationEndpoint, settings.scope.size(),
+                              NamesIn(parameters)));
         attempt.SendAuthorizationRequest(settings.redirectUri, settings.clientId, settings.authorizationEndpoint,
-                                         settings.scope, settings.AdditionalAuthorizationParameters());
+                                         settings.scope, parameters);
     } catch (const Error& error) {
         throw OAuthException(error.what(), std::current_exception());
     }
 
-    co_await WaitUntil([&] { return redirect || (listening && listening->IsDone()); }, cancellation);
-    if (!redirect) listening->Result();
-    co_return redirect.value();
+    Log::Info("authentication 4");
+    const Subscription patience = RealTime::Keep();
+    const auto hasListenerEnded = [&] { return listening && listening->IsDone(); };
+    co_await WaitUntil([&] { return redirect || hasListenerEnded() || BrowserUtils::PlatformBrowser()->HasFailed(); },
+                       cancellation);
+    if (redirect) co_return *redirect;
+    if (hasListenerEnded()) listening->Result();
+    throw OAuthException("No web browser could show the login page");
 }
 
 // --- Refreshing and revoking

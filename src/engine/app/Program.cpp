@@ -10,6 +10,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/CommandLine.h"
 #include "engine/app/Loop.h"
+#include "engine/app/RealTime.h"
 #include "engine/app/WindowEvents.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Errors.h"
@@ -146,7 +147,7 @@ void RunFrames(Launch& launch, Links::Receiver& links) {
             elapsed = pacer.WaitForNextFrame(Display::IsVisible() ? rate : kHiddenFramesPerSecond);
             // The frame clocks stand still while the machine sleeps, but the date must not.
             Time::SetUtcNow(std::chrono::system_clock::now() - std::chrono::round<Clock::duration>(Seconds(elapsed)));
-        } else if (Web::IsWaitingForNetwork()) {
+        } else if (Web::IsWaitingForNetwork() || RealTime::IsWanted()) {
             elapsed = pacer.WaitForNextFrame(rate);
         } else {
             pacer = {};

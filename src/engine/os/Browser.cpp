@@ -9,6 +9,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/ScopeExit.h"
+#include "engine/core/StaticReset.h"
 #include "engine/core/Strings.h"
 
 namespace engine::Browser {
@@ -16,6 +17,27 @@ namespace {
 
 // Those that have not been seen to end.
 std::vector<pid_t> started;
+
+struct LastPage {
+    pid_t opener = 0;
+    bool hasFailed = false;
+} lastPage;
+
+const StaticReset reset{[] { lastPage = {}; }};
+
+// As xdg-open says "no browser" and "it didn't work". Some browsers end with 1 although the page shows.
+bool IsGivingUp(int status) {
+    return WIFEXITED(status) && (WEXITSTATUS(status) == 3 || WEXITSTATUS(status) == 4);
+}
+
+void CollectTheEnded() {
+    std::erase_if(started, [](pid_t id) {
+        int status = 0;
+        const bool hasEnded = waitpid(id, &status, WNOHANG) != 0;
+        if (id == lastPage.opener && IsGivingUp(status)) lastPage.hasFailed = true;
+        return hasEnded;
+    });
+}
 
 std::vector<std::string> WordsOf(const std::string& command, const std::string& url) {
     std::vector<std::string> words = Split(command, ' ');
@@ -41,18 +63,25 @@ bool Start(std::vector<std::string> words) {
     pid_t id = 0;
     if (posix_spawnp(&id, arguments.front(), &files, nullptr, arguments.data(), environ) != 0) return false;
     started.push_back(id);
+    lastPage = {.opener = id};
     return true;
 }
 
 }  // namespace
 
 void Open(const std::string& url) {
-    std::erase_if(started, [](pid_t id) { return waitpid(id, nullptr, WNOHANG) != 0; });
+    CollectTheEnded();
     const char* const chosen = std::getenv("BROWSER");
     for (const std::string& command : Split(chosen && *chosen ? chosen : "xdg-open", ':')) {
         if (Start(WordsOf(command, url))) return;
     }
+    lastPage = {.hasFailed = true};
     throw IOError("No web browser could be started; $BROWSER can name one");
+}
+
+bool HasFailed() {
+    CollectTheEnded();
+    return lastPage.hasFailed;
 }
 
 }  // namespace engine::Browser
