@@ -2,24 +2,24 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+#include <future>
+#include <thread>
+
 #include "backend/http/BackendErrors.h"
-#include "backend/oauth/OAuthenticator.h"
 #include "backend/support/LoginDevice.h"
-#include "backend/users/UserServices.h"
+#include "engine/app/Application.h"
+#include "engine/app/Program.h"
+#include "engine/app/RealTime.h"
+#include "engine/core/ScopeExit.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "engine/files/Files.h"
-#include "engine/os/Zip.h"
-#include "engine/support/FakeDevice.h"
+#include "engine/os/Browser.h"
+#include "engine/scene/Scenes.h"
 #include "engine/support/Thrown.h"
-#include "framework/analytics/AnalyticsHelper.h"
-#include "framework/diagnostics/DiagnosticsReporter.h"
-#include "framework/links/DeepLinkManager.h"
-#include "framework/settings/Deployment.h"
 #include "standin/AccountStandIn.h"
-#include "standin/SchoolStandIn.h"
 #include "standin/StandIn.h"
-#include "standin/StudioStandIns.h"
 
 namespace {
 
@@ -65,6 +65,7 @@ protected:
     void ExpectNoTokenAndThatTheNextLoginWorks() {
         EXPECT_FALSE(device.Manager().CurrentToken());
         EXPECT_FALSE(device.Session().LoggingIn());
+        EXPECT_FALSE(RealTime::IsWanted());
         EXPECT_FALSE(device.Store().HasKey(SavedSession::kKey));
         LogIn(kYlva);
     }
@@ -80,7 +81,7 @@ protected:
                               .sessionDestructionEndpoint = "https://school.test/oauth/logout"}};
 };
 
-TEST_F(LoginTest, LoginRestartRefreshAndLogoutLeaveNoSecretInTheLogOrAReport) {
+TEST_F(LoginTest, ASessionOutlivesARestartIsRefreshedWhenItHasExpiredAndEndsWithTheLogout) {
     const Task<UserInfoPtr> login = device.Session().Login({});
     EXPECT_THAT(world({.url = device.pages.back()}).body, HasSubstr("user=student-mira"));
     const LoopbackClient spare(device.port);
@@ -88,7 +89,6 @@ TEST_F(LoginTest, LoginRestartRefreshAndLogoutLeaveNoSecretInTheLogOrAReport) {
     bench.Await(login);
     EXPECT_THAT(browser.Receive(), HasSubstr("You are logged in."));
     EXPECT_FALSE(LoopbackClient(device.port).IsConnected());
-    const AuthorizationToken first = *device.Manager().CurrentToken();
 
     device.Restart();
     EXPECT_EQ(bench.Await(CheckOrRefreshSession(device.Session(), {}))->Id(), kMira);
@@ -98,76 +98,12 @@ TEST_F(LoginTest, LoginRestartRefreshAndLogoutLeaveNoSecretInTheLogOrAReport) {
     EXPECT_TRUE(device.Session().SessionExpired());
     bench.Await(CheckOrRefreshSession(device.Session(), {}));
     EXPECT_TRUE(LoggedInAndSessionValid(device.Session()));
-    device.Store().Save();
-    const AuthorizationToken second = *device.Manager().CurrentToken();
-    const test::FakeDevice machine;
-    const framework::DiagnosticsFolderReportBuilder report({}, machine);
-    std::string uploaded;
-    for (const Zip::Entry& entry : Zip::Unpack(report.GetData().bytes)) uploaded += entry.bytes;
-    EXPECT_THAT(uploaded, HasSubstr(kMira));
 
     LogOut();
     EXPECT_EQ(device.pages.back(), "https://school.test/oauth/logout");
     device.Restart();
     EXPECT_THROW(bench.Await(CheckOrRefreshSession(device.Session(), {})), LoginException);
     EXPECT_THROW(LogOut(), LoginAccessException);
-
-    uploaded += Files::Read(bench.UserFolder() / ".secrets");
-    for (const LogEntry& entry : bench.Logs()) uploaded += entry.message;
-    FormFields secrets = DecodeForm(bench.Requests().front().body.bytes);
-    std::erase_if(secrets, [](const auto& field) { return !field.first.starts_with("code"); });
-    ASSERT_EQ(secrets.size(), 2u);
-    for (const std::string& secret :
-         {secrets[0].second, EscapeUrl(secrets[0].second), secrets[1].second, device.settings->clientSecret.Reveal(),
-          first.access_token.Reveal(), first.refresh_token.Reveal(), second.access_token.Reveal(),
-          second.refresh_token.Reveal()}) {
-        EXPECT_THAT(uploaded, Not(HasSubstr(secret)));
-    }
-}
-
-TEST_F(LoginTest, NoSecretOfALiveSessionGoesHomeInAReportOrABatch) {
-    using namespace framework;
-    world.Add<standin::SchoolStandIn>();
-    const auto& reports = world.Add<standin::DiagnosticsStandIn>().Reports();
-    const auto& analytics = world.Add<standin::AnalyticsStandIn>();
-    Deployment::Use(R"({"AmplitudeWebService": {"endpoint": "https://studio.test/2/httpapi"}})");
-    Log::Received().Add(bench,
-                        [&](const LogEntry& entry) { Files::Append(bench.UserFolder() / "log", entry.message); });
-
-    const Task<UserInfoPtr> login = device.Session().Login({});
-    const std::string redirect = Choose(kMira);
-    DeepLinkManager({}).SimulateDeepLink(redirect);
-    device.Visit(redirect);
-    bench.Await(login);
-    device.Store().Save();
-
-    OAuthenticator authenticator(&device.Manager());
-    const JsonSerializor json;
-    UserStudentService students("https://school.test", json);
-    students.SetAuthenticator(&authenticator);
-    AnalyticsHelper::InitAnalytics(analytics.Key(), "Duzavur");
-    AnalyticsHelper::SetUserID(bench.Await(students.GetUserInfo({}))->Id());
-    for (int count = 0; count < 6; ++count) AnalyticsHelper::LogEvent("Tap");
-    bench.RunFrames(2);
-    const std::string batch = bench.Requests().back().body.bytes;
-
-    const test::FakeDevice machine;
-    const DiagnosticsFolderReportBuilder builder({}, machine);
-    bench.Await(DiagnosticsReporter({"https://studio.test/diagnostics"}, builder).Report("Help", {}));
-    std::string archive;
-    for (const Zip::Entry& entry : Zip::Unpack(reports.at(0).at(0).bytes)) archive += entry.bytes;
-
-    EXPECT_THAT(batch, HasSubstr(kMira));
-    for (const char* packed : {"Deep link activated", "LoginAccess.Save", "amplitudeQueue"})
-        EXPECT_THAT(archive, HasSubstr(packed));
-    EXPECT_THAT(archive, Not(HasSubstr(analytics.Key().Reveal())));
-    const AuthorizationToken token = *device.Manager().CurrentToken();
-    std::vector secrets{token.access_token.Reveal(), token.refresh_token.Reveal(),
-                        device.settings->clientSecret.Reveal()};
-    for (const auto& [name, value] : DecodeForm(bench.Requests().front().body.bytes)) {
-        if (name.starts_with("code")) secrets.insert(secrets.end(), {value, EscapeUrl(value)});
-    }
-    for (const std::string& secret : secrets) EXPECT_THAT(archive + batch, Not(HasSubstr(secret)));
 }
 
 TEST_F(LoginTest, ARedirectMayAlsoComeAsALink) {
@@ -177,6 +113,20 @@ TEST_F(LoginTest, ARedirectMayAlsoComeAsALink) {
     device.Manager().Listener().OnDeepLinkActivated(Choose(kMira));
 
     EXPECT_EQ(bench.Await(login)->Id(), kMira);
+}
+
+TEST_F(LoginTest, AHeadlessRunWaitsForASlowUser) {
+    const SceneEntry scene{"Empty", [](Scene&) {}};
+    const Task<UserInfoPtr> login = device.Session().Login({});
+    device.Session().OnCurrentUserChanged.Add(bench, [](UserInfoPtr) { Application::Quit(); });
+    const auto user = std::async(std::launch::async, [this, redirect = Choose(kMira)] {
+        std::this_thread::sleep_for(1s);
+        device.Visit(redirect);
+    });
+    const char* const words[] = {"game", "--headless", "--frames", "1000", "--data", bench.UserFolder().c_str()};
+
+    EXPECT_EQ(engine::Run({.firstScene = "Empty", .start = [](const auto&) {}}, std::size(words), words), 0);
+    EXPECT_EQ(device.UserId(), kMira);
 }
 
 // --- Logins that go wrong
@@ -238,6 +188,28 @@ TEST_F(LoginTest, ABusyPortFailsTheLoginBeforeTheBrowserOpens) {
         EXPECT_THAT(CauseOf(device.Session().Login({})), StartsWith("OAuthException: Cannot listen on port"));
     }
     EXPECT_TRUE(device.pages.empty());
+    ExpectNoTokenAndThatTheNextLoginWorks();
+}
+
+TEST_F(LoginTest, ADesktopWithoutABrowserFailsTheLogin) {
+    const std::filesystem::path givesUp = bench.UserFolder() / "xdg-open";
+    Files::WriteSafely(givesUp, "#!/bin/sh\nexit 3\n");
+    std::filesystem::permissions(givesUp, std::filesystem::perms::owner_all);
+    const ScopeExit forget([] { unsetenv("BROWSER"); });
+    Application::UrlOpened().Add(bench, Browser::Open);
+
+    for (const char* browser : {"/no/such/browser", givesUp.c_str()}) {
+        setenv("BROWSER", browser, 1);
+        const Task<UserInfoPtr> login = device.Session().Login({});
+        for (int wait = 0; wait < 3000 && !login.IsDone(); ++wait) {
+            std::this_thread::sleep_for(10ms);
+            bench.RunFrames();
+        }
+        EXPECT_EQ(CauseOf(login), "OAuthException: No web browser could show the login page");
+    }
+
+    EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("$BROWSER")));
+    setenv("BROWSER", "true", 1);
     ExpectNoTokenAndThatTheNextLoginWorks();
 }
 

@@ -18,8 +18,10 @@ struct Claims {
 
 }  // namespace
 
-LoginDevice::LoginDevice(TestBench& bench, OAuthSettings oauth)
-    : settings(std::make_shared<OAuthSettings>(std::move(oauth))), m_Bench(bench) {
+LoginDevice::LoginDevice(TestBench& bench, OAuthSettings oauth, std::string backendHost)
+    : settings(std::make_shared<OAuthSettings>(std::move(oauth))),
+      m_Bench(bench),
+      m_BackendHost(std::move(backendHost)) {
     settings->redirectUri = "http://localhost:" + std::to_string(port);
     m_Running.emplace(*this);
 }
@@ -53,12 +55,13 @@ void LoginDevice::Restart() {
     Session().LoadSession();
 }
 
-Task<UserInfoPtr> LoginDevice::Users::GetUserInfo(CancellationToken) {
-    if (device.userAnswer) return device.userAnswer();
+Task<UserInfoPtr> LoginDevice::Users::GetUserInfo(CancellationToken token) {
+    if (device.userAnswer) co_return co_await device.userAnswer();
+    if (!device.m_BackendHost.empty()) co_return co_await students.GetUserInfo(token);
     WebHeaders headers;
-    authenticator->AuthenticateRequestHeaders(headers);
+    Authenticator()->AuthenticateRequestHeaders(headers);
     const std::string claims = Base64Url::Decode(Split(headers.Find("Authorization").value(), '.').at(1));
-    return CompletedTask<UserInfoPtr>(std::make_shared<UserStudentInfo>(FromJsonText<Claims>(claims).sub, "Name"));
+    co_return std::make_shared<UserStudentInfo>(FromJsonText<Claims>(claims).sub, "Name");
 }
 
 }  // namespace test

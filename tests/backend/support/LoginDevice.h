@@ -7,6 +7,7 @@
 
 #include "backend/login/LoginAccessController.h"
 #include "backend/oauth/OAuthManager.h"
+#include "backend/users/UserServices.h"
 #include "engine/support/LoopbackClient.h"
 #include "engine/support/TestBench.h"
 #include "framework/persistence/FileBaseDataStorage.h"
@@ -15,11 +16,12 @@
 namespace test {
 
 // A machine on which somebody logs in: the real manager, loopback listener, session, store and file of secrets.
-// The test plays the browser. The user backend is a function that names the subject of the access token.
+// The test plays the browser. With a backend's host, the real client asks there which student has logged in;
+// without one, the user is the subject of the access token.
 class LoginDevice {
 public:
     // The redirect address is its own.
-    LoginDevice(TestBench& bench, backend::OAuthSettings oauth);
+    LoginDevice(TestBench& bench, backend::OAuthSettings oauth, std::string backendHost = {});
 
     backend::OAuthManager& Manager() { return m_Running->manager; }
     backend::LoginAccessController& Session() { return m_Running->session; }
@@ -40,15 +42,17 @@ public:
     std::function<engine::Task<backend::UserInfoPtr>()> userAnswer;
 
 private:
-    struct Users : backend::IUserService<backend::IUserInfo> {
-        explicit Users(LoginDevice& home) : device(home) {}
+    struct Users : engine::Owner, backend::IUserService<backend::IUserInfo> {
+        explicit Users(LoginDevice& home) : device(home), students(home.m_BackendHost, json) {}
+        ~Users() override { End(); }
 
-        framework::IAuthenticator* Authenticator() const override { return authenticator; }
-        void SetAuthenticator(framework::IAuthenticator* lent) override { authenticator = lent; }
+        framework::IAuthenticator* Authenticator() const override { return students.Authenticator(); }
+        void SetAuthenticator(framework::IAuthenticator* lent) override { students.SetAuthenticator(lent); }
         engine::Task<backend::UserInfoPtr> GetUserInfo(engine::CancellationToken) override;
 
         LoginDevice& device;
-        framework::IAuthenticator* authenticator = nullptr;
+        framework::JsonSerializor json;
+        backend::UserStudentService students;
     };
 
     struct Running {
@@ -64,6 +68,7 @@ private:
     };
 
     TestBench& m_Bench;
+    std::string m_BackendHost;
     std::optional<Running> m_Running;
 };
 
