@@ -5,6 +5,7 @@
 #include <iterator>
 #include <sstream>
 
+#include "backend/http/Extensions.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
@@ -62,7 +63,7 @@ std::vector<Port> OSUtils::GetListeningNetStatPortsForProcess(int PID) {
 std::vector<Port> OSUtils::ParseNetstatOutput(std::string_view output, const std::vector<std::string>& filters) {
     std::vector<Port> ports;
     for (const std::string& line : Split(output, '\n')) {
-        if (!std::ranges::all_of(filters, [&](const std::string& each) { return Contains(line, each); })) continue;
+        if (!Extensions::ContainsAll(line, filters)) continue;
         if (std::optional<Port> port = ReadLine(line)) ports.push_back(std::move(*port));
     }
     return ports;
