@@ -1,16 +1,19 @@
 // What a child would feel, in a window of 1920 x 1080 with the dummy drivers. Each benchmark names its aim.
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
+#include <fmt/core.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
 #include <span>
 #include <thread>
 
+#include "engine/core/Json.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Screen.h"
 #include "engine/imgui/GUI.h"
@@ -210,12 +213,29 @@ double ResidentMegabytes() {
     return kilobytes / 1024;
 }
 
-// The aim: below 150 MB. It is the whole process, so it tells most when no other benchmark has run before it.
+constexpr const char* kIsAlone = "DUZAVUR_BENCHMARK_IS_ALONE";
+
+// Has a new process run the benchmark of this name, and reports its megabytes.
+void RunAlone(benchmark::State& state, std::string_view name) {
+    const std::string command =
+        fmt::format("{}=1 /proc/{}/exe --benchmark_filter={} --benchmark_format=json", kIsAlone, getpid(), name);
+    for ([[maybe_unused]] auto run : state) {
+        std::FILE* const output = popen(command.c_str(), "r");
+        if (!output) return state.SkipWithError("No process could be started");
+        const Json report = Json::parse(output, nullptr, false);
+        if (pclose(output) != 0 || report.is_discarded()) return state.SkipWithError("Its process has failed");
+        for (const auto& [key, value] : report.at("benchmarks").at(0).items()) {
+            if (key.starts_with("MB")) state.counters[key] = value.get<double>();
+        }
+    }
+}
+
+// The aim: below 150 MB. It measures the whole process, which must not hold what other benchmarks have left.
 void SmoothMemoryAfterFiftyLevels(benchmark::State& state) {
+    if (!std::getenv(kIsAlone)) return RunAlone(state, __func__);
     constexpr int kLevelsOfAChapter = 5;
     test::BenchSettings hurried = kWindow;
     hurried.framesPerSecond = 15;
-    malloc_trim(0);
     for ([[maybe_unused]] auto session : state) {
         test::PlayTable table{"1-1", hurried};
         OpenWindow();
