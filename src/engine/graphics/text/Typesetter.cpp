@@ -110,12 +110,14 @@ std::vector<Run> RunsOf(const Font& font, std::u32string_view line) {
     return runs;
 }
 
-// All ink is white, so the larger pixel is the more opaque one.
-void Stamp(const Image& ink, int left, int top, Image& target) {
-    const PixelBox box = PixelBox{left, top, left + ink.Width(), top + ink.Height()}.Intersection(PixelBox::Of(target));
+// The ink has a byte for how much of each pixel it covers. All is white, so the larger pixel is the more opaque one.
+void Stamp(const SDL_Surface& ink, int left, int top, Image& target) {
+    const PixelBox box = PixelBox{left, top, left + ink.w, top + ink.h}.Intersection(PixelBox::Of(target));
     for (int y = box.top; y < box.bottom; ++y) {
+        const std::uint8_t* const cover = static_cast<const std::uint8_t*>(ink.pixels) + (y - top) * ink.pitch;
+        std::uint32_t* const row = target.Row(y);
         for (int x = box.left; x < box.right; ++x) {
-            target.Row(y)[x] = std::max(target.Row(y)[x], ink.Row(y - top)[x - left]);
+            row[x] = std::max(row[x], std::uint32_t{cover[x - left]} << 24 | 0xffffff);
         }
     }
 }
@@ -135,11 +137,12 @@ int WidthOf(const Font& font, std::u32string_view line) {
 
 int Draw(const Font& font, std::u32string_view line, int x, int baseline, Image& target) {
     constexpr SDL_Color kWhite{255, 255, 255, 255};
+    constexpr SDL_Color kBlack{0, 0, 0, 255};
     int width = 0;
     for (const Run& run : RunsOf(font, line)) {
         if (!run.file) continue;
-        const Image ink = ToImage(SdlSurface(TTF_RenderUTF8_Blended(run.file, run.text.c_str(), kWhite)));
-        Stamp(ink, x + width, baseline - TTF_FontAscent(run.file), target);
+        const SdlSurface ink(TTF_RenderUTF8_Shaded(run.file, run.text.c_str(), kWhite, kBlack));
+        if (ink) Stamp(*ink, x + width, baseline - TTF_FontAscent(run.file), target);
         width += run.width;
     }
     return width;
