@@ -257,10 +257,11 @@ TEST(Painter, AFadeNeedsNoLargeRasterAndWhatItHidesIsBegunMeanwhile) {
     Painter painter;
     painter.Paint(list, kLargeSize);
     EXPECT_TRUE(Shows(painter.Canvas(), 900, 200, kBlack));
-    EXPECT_EQ(painter.Rasters().Bytes(), 4U * kLargeSize.Area());
+    EXPECT_EQ(painter.Rasters().MadeCount(), 2) << "the hidden picture and its sketch";
 
     list.commands.back().color.a = 0.5f;
     PaintUntilSharp(painter, list);
+    EXPECT_EQ(painter.Rasters().MadeCount(), 2) << "nothing is begun only when the fade lifts";
     EXPECT_TRUE(Shows(painter.Canvas(), 900, 200, {0, 0.5f, 0}));
 }
 
@@ -274,6 +275,24 @@ TEST(Painter, WhatAFadeNearlyHidesIsLeftOutUntilItIsReady) {
     PaintUntilSharp(painter, list);
     EXPECT_TRUE(Shows(painter.Canvas(), 30, 30, {0.1f, 0, 0}));
     EXPECT_TRUE(Shows(Painted(list.commands), 30, 30, {0.1f, 0, 0})) << "a screenshot leaves nothing out";
+}
+
+TEST(Painter, TextsBehindAFadeAreSpreadOverFrames) {
+    DrawList list;
+    for (const char* text : {"MMMM", "WWWW", "HHHH"}) {
+        const auto layout = TextLayout::Get(*Font::Get(FontFace::Title, 300), text);
+        list.commands.push_back(
+            {.kind = DrawCommand::Kind::Text, .rect = Rect::At({}, layout->Size()), .layout = layout});
+    }
+    list.commands.push_back({.rect = kLargeScreen, .color = kBlack.WithAlpha(0.9f), .texture = Texture::White()});
+    Painter painter;
+    painter.Paint(list, kLargeSize);
+    EXPECT_EQ(painter.Rasters().MadeCount(), 1);
+
+    PaintUntilSharp(painter, list);
+    Painter atOnce;
+    atOnce.Paint(list, kLargeSize, Sharpness::AtOnce);
+    EXPECT_TRUE(painter.Canvas() == atOnce.Canvas());
 }
 
 TEST(Painter, BandsOfALargeAreaMatchWhatIsPaintedInOnePiece) {

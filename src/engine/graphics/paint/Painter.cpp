@@ -174,6 +174,10 @@ Painter::Plan Painter::PlanArea(const DrawList& list, const PixelBox& area, Shar
     for (const DrawCommand& command : list.commands | std::views::reverse) {
         const PixelBox reach = ReachOf(command).Intersection(area);
         if (reach.IsEmpty()) continue;
+        if (isVeiled && command.layout && !m_Rasters.HasTimeFor(*command.layout)) {
+            if (!plan.hidesBackground) AddArea(m_Provisional, reach);
+            continue;
+        }
         const Layer layer(command, reach, m_Rasters, sharpness, screen);
         if (plan.hidesBackground) continue;
         if (isVeiled && !layer.IsReady()) {

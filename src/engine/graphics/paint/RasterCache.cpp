@@ -1,6 +1,7 @@
 #include "engine/graphics/paint/RasterCache.h"
 
-#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -19,8 +20,10 @@ namespace {
 
 // A pixel of vector art takes 10 to 60 ns, which a crew shares, and up to 30 more for its fresh memory, which it can't.
 constexpr int kPixelsMadeInAFrame = 150'000;
-// Of a stand-in that is drawn in haste. Up to this size a picture is always waited for.
+// Of a stand-in that is drawn in haste. Up to this size a picture that has no stand-in is waited for.
 constexpr int kSketchPixels = 48'000;
+// To read a drawing takes as long as to make this many of its pixels, however small it is shown.
+constexpr int kPixelsForReading = 15'000;
 
 // What moves gains little from a larger raster, and passes through many sizes.
 float LargestNearSide(int nominal) {
@@ -48,6 +51,19 @@ RasterSize SketchSizeFor(RasterSize size) {
 // A bitmap is no cheaper to sketch, and the frame of a film would be replaced before it was done.
 bool CanWait(const Texture& texture) {
     return texture.Source() && texture.Source()->IsVectorArt();
+}
+
+// The heap would keep the hole, and to trim it takes a lock for which the frame's next allocation has to wait.
+// A small hole may stay: what a frame makes next finds memory there that is not fresh.
+void GiveBackPages(Raster raster) {
+    if (raster.Width() * raster.Height() <= kPixelsMadeInAFrame) return;
+    static const auto page = static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
+    void* pixels = const_cast<std::uint32_t*>(raster.Pixels().Row(0));
+    std::size_t bytes = raster.Pixels().Pixels().size_bytes();
+    if (!std::align(page, page, pixels, bytes)) return;
+    // Or the next small thing in this place would have to wait for a whole large page.
+    madvise(pixels, bytes - bytes % page, MADV_NOHUGEPAGE);
+    madvise(pixels, bytes - bytes % page, MADV_DONTNEED);
 }
 
 }  // namespace
@@ -102,8 +118,13 @@ RasterCache::Slot& RasterCache::Text(const std::shared_ptr<const TextLayout>& la
         Slot& slot = Add(slots, {raster.Width(), raster.Height()});
         slot.m_Raster = std::move(raster);
         slot.m_Layout = layout;
+        m_NewTextPixels += slot.m_Size.Area();
     }
     return Use(*slots.front());
+}
+
+bool RasterCache::HasTimeFor(const TextLayout& layout) const {
+    return m_NewTextPixels < kPixelsMadeInAFrame || m_Slots.contains(&layout);
 }
 
 std::optional<std::uint32_t> RasterCache::PlainColorOf(const Texture& texture) {
@@ -129,15 +150,16 @@ void RasterCache::MakeNeeded(Crew& crew, Sharpness sharpness) {
     int pixels = 0;
     std::ranges::stable_sort(m_Needed, {}, &Slot::Bytes);
     for (Slot* slot : std::exchange(m_Needed, {})) {
-        const int area = slot->m_Size.Area();
-        const bool fits = area <= kSketchPixels || (!slot->m_IsInBackground && pixels + area <= kPixelsMadeInAFrame);
+        // What only gets sharper is worth less of the frame.
+        const int budget = ReadyStandInFor(*slot) ? kSketchPixels : kPixelsMadeInAFrame;
+        const bool fits = !slot->m_IsInBackground && pixels + slot->m_Size.Area() <= budget;
         if (sharpness == Sharpness::OnceAtRest && !fits && CanWait(*slot->m_Texture)) {
             Slot& standIn = StandInFor(*slot);
             slot->m_StandIn = &standIn;
             slot = &standIn;
         }
         if (slot->IsReady()) continue;
-        pixels += std::min(slot->m_Size.Area(), kPixelsMadeInAFrame);
+        pixels += kPixelsForReading + std::min(slot->m_Size.Area(), kPixelsMadeInAFrame);
         due.push_back(slot);
     }
 
@@ -152,12 +174,18 @@ void RasterCache::MakeNeeded(Crew& crew, Sharpness sharpness) {
 }
 
 // The largest that is ready, unless a sketch would be better.
-RasterCache::Slot& RasterCache::StandInFor(const Slot& slot) {
+RasterCache::Slot* RasterCache::ReadyStandInFor(const Slot& slot) {
     Slot* best = nullptr;
     for (const auto& other : SlotsOf(*slot.m_Texture)) {
         if (other->IsReady() && (!best || other->Bytes() > best->Bytes())) best = other.get();
     }
-    if (best && best->m_Size.Area() >= kSketchPixels / 2) return Use(*best);
+    return best && best->m_Size.Area() >= std::min(slot.m_Size.Area(), kSketchPixels) / 2 ? best : nullptr;
+}
+
+// A small picture is its own sketch.
+RasterCache::Slot& RasterCache::StandInFor(Slot& slot) {
+    if (Slot* ready = ReadyStandInFor(slot)) return Use(*ready);
+    if (slot.m_Size.Area() <= kSketchPixels) return slot;
     return Exact(*slot.m_Texture, SketchSizeFor(slot.m_Size));
 }
 
@@ -167,8 +195,9 @@ void RasterCache::Finish(Slot& slot) {
 
 void RasterCache::SendToBackground(Slot& slot) {
     slot.m_IsInBackground = true;
+    Crew& crew = slot.m_Size.Area() <= kPixelsMadeInAFrame ? m_Errands : m_Background;
     for (int band = 0; band < slot.m_Job->BandCount(); ++band) {
-        m_Background.Post([wanted = std::weak_ptr(slot.m_Job)] {
+        crew.Post([wanted = std::weak_ptr(slot.m_Job)] {
             if (const auto job = wanted.lock()) job->DrawNextBand();
         });
     }
@@ -176,6 +205,11 @@ void RasterCache::SendToBackground(Slot& slot) {
 
 // The background starts only now, so that it takes no core from the painting. Small ones first: they have no stand-in.
 void RasterCache::EndFrame(std::size_t budgetBytes) {
+    // A large picture behind a fade may not be done when that lifts. Its sketch will be.
+    for (Slot* slot : std::vector(m_New)) {
+        if (!slot->IsReady() && slot->m_Size.Area() > kPixelsMadeInAFrame && CanWait(*slot->m_Texture))
+            StandInFor(*slot);
+    }
     std::ranges::stable_sort(m_New, {}, &Slot::Bytes);
     for (Slot* slot : std::exchange(m_New, {})) {
         if (!slot->IsReady()) SendToBackground(*slot);
@@ -183,6 +217,7 @@ void RasterCache::EndFrame(std::size_t budgetBytes) {
     std::erase_if(m_Wishes, [this](const Wish& wish) { return wish.lastFrame != m_Frame; });
     // Well below the budget, so that it is not needed again in the next frame.
     if (m_Bytes > budgetBytes) DropLongestUnused(budgetBytes / 4 * 3);
+    m_NewTextPixels = 0;
     ++m_Frame;
 }
 
@@ -250,10 +285,9 @@ void RasterCache::DropLongestUnused(std::size_t bytesToKeep) {
     }
     std::erase_if(m_Slots, [](const auto& owned) { return owned.second.empty(); });
     if (dropped->empty()) return;
-    // Giving memory back takes milliseconds. Untrimmed, the heap keeps each hole for the thread that made the raster.
+    // Giving memory back takes milliseconds.
     m_Background.Post([dropped] {
-        dropped->clear();
-        malloc_trim(0);
+        for (Raster& raster : *dropped) GiveBackPages(std::move(raster));
     });
 }
 

@@ -64,6 +64,8 @@ public:
     // The exact size for a picture that is new or has been asked for in that size for some frames, else a near one.
     Slot& ExactOnceAtRest(const Texture& texture, RasterSize size);
     Slot& Text(const std::shared_ptr<const TextLayout>& layout);
+    // Texts are made at once, not in the background. Whether this one is there, or the frame has made only few.
+    bool HasTimeFor(const TextLayout& layout) const;
     // The one colour, premultiplied, of a tiny picture that has no other.
     std::optional<std::uint32_t> PlainColorOf(const Texture& texture);
 
@@ -90,7 +92,8 @@ private:
     Slot* Find(const Texture& texture, RasterSize size);
     Slot& Add(Slots& slots, RasterSize size);
     Slot& Use(Slot& slot) const;
-    Slot& StandInFor(const Slot& slot);
+    Slot* ReadyStandInFor(const Slot& slot);
+    Slot& StandInFor(Slot& slot);
     static void Finish(Slot& slot);
     void SendToBackground(Slot& slot);
     bool HasRested(const Texture& texture, RasterSize size);
@@ -104,7 +107,9 @@ private:
     std::size_t m_Bytes = 0;
     std::int64_t m_Frame = 0;
     int m_MadeCount = 0;
+    int m_NewTextPixels = 0;  // Of this frame.
     Crew m_Background{3};
+    Crew m_Errands{2};  // For small rasters, which a frame may soon wait for: they must not queue behind a backdrop.
 };
 
 }  // namespace engine

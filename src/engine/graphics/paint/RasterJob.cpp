@@ -11,7 +11,7 @@ namespace {
 
 // Each band reads the whole drawing anew, so there are only enough to keep a crew busy, and none of them for long.
 int BandCountFor(RasterSize size) {
-    constexpr int kSmallestBand = 64'000;
+    constexpr int kSmallestBand = 32'000;
     constexpr int kLargestBand = 1'000'000;
     constexpr int kUsualCount = 4;
     return std::clamp(size.Area() / kSmallestBand, 1, std::max(kUsualCount, size.Area() / kLargestBand));
