@@ -286,8 +286,10 @@ TEST(Painter, TextsBehindAFadeAreSpreadOverFrames) {
     }
     list.commands.push_back({.rect = kLargeScreen, .color = kBlack.WithAlpha(0.9f), .texture = Texture::White()});
     Painter painter;
-    painter.Paint(list, kLargeSize);
-    EXPECT_EQ(painter.Rasters().MadeCount(), 1);
+    for (const int made : {0, 1, 2}) {
+        painter.Paint(list, kLargeSize);
+        EXPECT_EQ(painter.Rasters().MadeCount(), made);
+    }
 
     PaintUntilSharp(painter, list);
     Painter atOnce;

@@ -123,8 +123,11 @@ RasterCache::Slot& RasterCache::Text(const std::shared_ptr<const TextLayout>& la
     return Use(*slots.front());
 }
 
-bool RasterCache::HasTimeFor(const TextLayout& layout) const {
-    return m_NewTextPixels < kPixelsMadeInAFrame || m_Slots.contains(&layout);
+// The frame that first asks has built the screen and laid out its texts, which is work enough.
+bool RasterCache::HasTimeFor(const TextLayout& layout) {
+    if (m_Slots.contains(&layout)) return true;
+    m_DoTextsWait = true;
+    return m_HaveTextsWaited && m_NewTextPixels < kPixelsMadeInAFrame;
 }
 
 std::optional<std::uint32_t> RasterCache::PlainColorOf(const Texture& texture) {
@@ -218,6 +221,7 @@ void RasterCache::EndFrame(std::size_t budgetBytes) {
     // Well below the budget, so that it is not needed again in the next frame.
     if (m_Bytes > budgetBytes) DropLongestUnused(budgetBytes / 4 * 3);
     m_NewTextPixels = 0;
+    m_HaveTextsWaited = std::exchange(m_DoTextsWait, false);
     ++m_Frame;
 }
 

@@ -64,8 +64,8 @@ public:
     // The exact size for a picture that is new or has been asked for in that size for some frames, else a near one.
     Slot& ExactOnceAtRest(const Texture& texture, RasterSize size);
     Slot& Text(const std::shared_ptr<const TextLayout>& layout);
-    // Texts are made at once, not in the background. Whether this one is there, or the frame has made only few.
-    bool HasTimeFor(const TextLayout& layout) const;
+    // Texts are made at once, not in the background. One that may wait asks until it is there or its turn has come.
+    bool HasTimeFor(const TextLayout& layout);
     // The one colour, premultiplied, of a tiny picture that has no other.
     std::optional<std::uint32_t> PlainColorOf(const Texture& texture);
 
@@ -108,6 +108,8 @@ private:
     std::int64_t m_Frame = 0;
     int m_MadeCount = 0;
     int m_NewTextPixels = 0;  // Of this frame.
+    bool m_DoTextsWait = false;
+    bool m_HaveTextsWaited = false;
     Crew m_Background{3};
     Crew m_Errands{2};  // For small rasters, which a frame may soon wait for: they must not queue behind a backdrop.
 };
