@@ -6,6 +6,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "equation/catalogue/CardPrototypeBank.h"
 #include "gui/app/AudioManager.h"
 #include "gui/app/PrefMgr.h"
 #include "gui/input/MouseFinger.h"
@@ -28,6 +29,9 @@ class ScWin2 final : public OrvelMenu {
 public:
     // Chapters count from 1.
     explicit ScWin2(int chapter) : m_NumChapter(chapter) {}
+
+    // Makes room for a store's rating page. Rasters that nothing draws go by themselves.
+    [[maybe_unused]] static void HandleRateButton() { equation::CardPrototypeBank::FlushAllTexture(); }
 
 private:
     void Start() override {
