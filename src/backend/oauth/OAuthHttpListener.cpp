@@ -15,7 +15,8 @@ namespace {
 
 using namespace engine;
 
-constexpr std::size_t kLongestRequest = 8192;
+// Cookies know no ports, so the browser sends along those of every other server on this machine.
+constexpr std::size_t kLongestRequest = 32 * 1024;
 constexpr int kHttpPort = 80;
 
 // The empty icon keeps the browser from asking for one.

@@ -158,7 +158,7 @@ TEST_F(LoginTest, ASecondRedirectCountsNeitherForItsLoginNorForTheNext) {
 
 TEST_F(LoginTest, ARefusalOrRubbishEndsTheLogin) {
     for (const std::string& bytes : {std::string("GET /?error=access_denied&state=1 HTTP/1.1\r\n\r\n"),
-                                     std::string("\x16\x03\0\xff\r\n\r\n", 8), std::string(9000, 'a')}) {
+                                     std::string("\x16\x03\0\xff\r\n\r\n", 8), std::string(33'000, 'a')}) {
         const Task<UserInfoPtr> login = device.Session().Login({});
         const LoopbackClient browser(device.port);
         browser.Send(bytes);
@@ -166,6 +166,16 @@ TEST_F(LoginTest, ARefusalOrRubbishEndsTheLogin) {
         EXPECT_THAT(browser.Receive(), HasSubstr("You are not logged in."));
     }
     ExpectNoTokenAndThatTheNextLoginWorks();
+}
+
+TEST_F(LoginTest, TheCookiesOfOtherLocalProgramsDoNotSpoilTheRedirect) {
+    const Task<UserInfoPtr> login = device.Session().Login({});
+    const LoopbackClient browser(device.port);
+
+    browser.Send("GET /?" + Url::Parse(Choose(kMira)).value().query +
+                 " HTTP/1.1\r\nHost: localhost\r\nCookie: others=" + std::string(12'000, 'a') + "\r\n\r\n");
+
+    EXPECT_EQ(bench.Await(login)->Id(), kMira);
 }
 
 TEST_F(LoginTest, TheListenerTakesOnlyItsOwnPathAndShowsTheDeploymentsPage) {
