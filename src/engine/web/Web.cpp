@@ -83,7 +83,7 @@ WebHeaders WithoutCredentials(const WebHeaders& headers) {
     return others;
 }
 
-void Redirect(WebRequest& request, const WebResponse& response) {
+void FollowRedirect(WebRequest& request, const WebResponse& response) {
     std::string target = ResolveUrl(request.url, *response.headers.Find("location"));
     const std::optional<Url> from = Url::Parse(request.url);
     const std::optional<Url> to = Url::Parse(target);
@@ -124,7 +124,7 @@ Task<WebResponse> Run(WebRequest request, CancellationToken token, Progress prog
         }
         if (redirects == kMostRedirects)
             throw WebError::Of(WebError::Kind::Data, request, "too many redirects", response);
-        Redirect(request, response);
+        FollowRedirect(request, response);
     }
 }
 
