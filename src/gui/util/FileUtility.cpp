@@ -4,16 +4,16 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
-#include "engine/core/Resources.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 
 namespace gui {
 
 using namespace engine;
 
 std::filesystem::path FileUtility::GetExternDataPath() {
-    return (Resources::Root() / ".." / "Data").lexically_normal();
+    return Folders::PersistentData() / "Data";
 }
 
 std::string FileUtility::ConvertFilePathToResourcePath(std::string_view path) {

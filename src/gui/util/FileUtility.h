@@ -8,7 +8,7 @@
 
 namespace gui {
 
-// Text files of the level designers, which lie in a folder beside the assets and not with the player's saves.
+// Text files of the level designers, which lie in a folder of their own among the user's data.
 // A relative path starts in that folder; an absolute one is taken as it is.
 // Failures are thrown.
 class FileUtility {
