@@ -1,7 +1,8 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
-#include <string>
+#include <memory>
 
 namespace framework {
 class ISceneContextLoader;
@@ -9,11 +10,17 @@ class ISceneContextLoader;
 
 namespace levels {
 
-// What the game needs to know of the level designers' tools, which stand above it.
-// The tools fill it in; left alone it is empty, and the game behaves as it does for a child.
+class LevelPrototype;
+
+// What the level designers' tools, which stand above the game, tell it and each other from scene to scene.
+// The tools fill it in; left alone it is as new, and the game behaves as it does for a child.
 struct LevelTools {
-    // The full path of the chapter file that the editor works on. Only the title screen empties it.
-    static inline std::string m_CurrentChapter;
+    // The full path of the chapter folder that the level editor works on. Only the title screen empties it.
+    static inline std::filesystem::path m_CurrentChapter;
+    // The level editor opens its list of levels by itself, until one has been chosen.
+    static inline bool m_StartScreen = true;
+    // The level under work: its panels write into it. None before the first visit to the editor.
+    static inline std::shared_ptr<LevelPrototype> m_LvlPtoEdition;
     // The play-through test goes on to its next chapter.
     static inline std::function<void(framework::ISceneContextLoader&)> Next;
 };

@@ -7,6 +7,7 @@
 
 #include "engine/core/Math.h"
 #include "engine/imgui/GUI.h"
+#include "framework/kit/Theme.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/TextManager.h"
 
@@ -34,6 +35,14 @@ FontFace FaceFor(FontManager::Type type) {
     return type == FontManager::Type::Title ? FontFace::Title : FontFace::Reading;
 }
 
+constexpr Color kSky = Color::FromHex(0x8ccbe8);
+
+// Its texts grow with the panels, which are as wide as the screen makes them.
+GUISkin& ToolSkin(GUISkin& skin) {
+    skin.font = Font::Default()->Zoomed(GUIUtility::AdaptScreenWidthFactor());
+    return skin;
+}
+
 std::string TextToShow(std::string_view text, FontManager::Localise localise) {
     return localise == FontManager::Localise::Yes ? TextManager::Instance().Get(text) : std::string(text);
 }
@@ -47,6 +56,25 @@ const GUISkin& FontManager::GetFont(Type type, int size) {
     const auto [entry, isNew] = skins.try_emplace(font);
     if (isNew) entry->second.font = entry->second.label.font = font;
     return entry->second;
+}
+
+GUISkin& FontManager::SkinCBOGreen() {
+    static GUISkin skin = [] {
+        GUISkin green;
+        green.button.backgroundColor = framework::kit::kMoss;
+        return green;
+    }();
+    return ToolSkin(skin);
+}
+
+GUISkin& FontManager::SkinCBOBlue() {
+    static GUISkin skin = [] {
+        GUISkin blue;
+        blue.button.backgroundColor = kSky;
+        blue.button.textColor = framework::kit::kInk;
+        return blue;
+    }();
+    return ToolSkin(skin);
 }
 
 void FontManager::UseFont(Type type, int size) {

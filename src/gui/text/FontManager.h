@@ -22,6 +22,10 @@ public:
     static const engine::GUISkin& GetFontTitle(int size) { return GetFont(Type::Title, size); }
     static const engine::GUISkin& GetFontTuto(int size) { return GetFont(Type::Tuto, size); }
 
+    // The skins of the level designers' tools, at the present size of the screen: green, and blue for what is chosen.
+    static engine::GUISkin& SkinCBOGreen();
+    static engine::GUISkin& SkinCBOBlue();
+
     // Gives the GUI's current skin that font, for the labels that follow.
     static void UseFont(Type type, int size);
 

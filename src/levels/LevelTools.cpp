@@ -1,0 +1,16 @@
+#include "levels/LevelTools.h"
+
+#include "engine/core/StaticReset.h"
+
+namespace levels {
+namespace {
+
+const engine::StaticReset reset{[] {
+    LevelTools::m_CurrentChapter.clear();
+    LevelTools::m_StartScreen = true;
+    LevelTools::m_LvlPtoEdition.reset();
+    LevelTools::Next = {};
+}};
+
+}  // namespace
+}  // namespace levels
