@@ -28,7 +28,7 @@ public:
 };
 
 // The provider's protocol. Each client names itself by an id of its own; a host's class adds who the user is.
-class SasProviderService : public Service, public ISasProviderService {
+class SasProviderService : public Service, public virtual ISasProviderService {
 public:
     std::string StorageVersion() const override { return "v2/storage"; }
     engine::WebHeaders GetHeaders() const override { return {{"X-ClientId", m_ClientId}}; }
