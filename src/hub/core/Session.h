@@ -1,0 +1,87 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/os/SecretStore.h"
+#include "framework/persistence/IDataStorage.h"
+#include "hub/core/BackendSettings.h"
+#include "hub/login/AuthorizationToken.h"
+#include "hub/service/User.h"
+
+namespace hub {
+
+class IUserIdProvider {
+public:
+    // Carries the new id, or none.
+    using UserIdEvent = engine::Event<const std::optional<std::string>&>;
+
+    virtual ~IUserIdProvider() = default;
+
+    virtual UserIdEvent& OnUserIdModified() = 0;
+    virtual std::string GetUserIdOrDefault() const = 0;
+};
+
+class IAuthorizationTokenProvider {
+public:
+    virtual ~IAuthorizationTokenProvider() = default;
+
+    // Of whoever is logged in, or none.
+    virtual const std::optional<hub::AuthorizationToken>& AuthorizationToken() const = 0;
+};
+
+// Who is logged in at the hub, and how often it was started. "Logged in" means that there is a user, not a token.
+// The names are in the preferences: they stay.
+struct SessionData {
+    // None differs from an empty id, which a logged-out session has after a restart.
+    std::optional<std::string> userId() const;
+    bool IsStubUser() const;
+    void GenerateDefaultUserId();
+
+    // Names the family until it has an account.
+    std::string defaultUserId;
+    std::optional<AuthorizationToken> token;
+    engine::Secret deviceSecret;
+    engine::Secret idToken;
+    BackendEnvironment backendEnvironment = BackendEnvironment::production;
+    int sessionCount = 0;
+    std::optional<UserData> userData;
+    ENGINE_FIELDS(defaultUserId, token, deviceSecret, idToken, backendEnvironment, sessionCount, userData)
+};
+
+// The session between two starts: a value of the store, and its secrets in the secret store. It is read when this is
+// made, and written only by Save. A value that can't be read is logged, and counts as none.
+class Session : public IUserIdProvider, public IAuthorizationTokenProvider {
+public:
+    static constexpr char kKey[] = "Session";
+
+    Session(framework::IDataStorage& storage, engine::ISecretStore& secrets);
+
+    UserIdEvent& OnUserIdModified() override { return m_OnUserIdModified; }
+    std::string GetUserIdOrDefault() const override;
+    const std::optional<hub::AuthorizationToken>& AuthorizationToken() const override { return Data.token; }
+    const engine::Secret& DeviceSecret() const { return Data.deviceSecret; }
+    const engine::Secret& IdToken() const { return Data.idToken; }
+    framework::IDataStorage& Storage() const { return m_Storage; }
+    // Without the secrets.
+    std::string ToString() const;
+
+    void Initialize() { Load(); }
+    // A value that can't be read is a FormatError, and changes nothing.
+    void Load();
+    void Save();
+    // Forgets the user, here and in the store, but not which environment this is. No other value is touched.
+    void Delete();
+
+    SessionData Data;
+
+private:
+    std::optional<SessionData> Stored() const;
+
+    framework::IDataStorage& m_Storage;
+    engine::ISecretStore& m_Secrets;
+    UserIdEvent m_OnUserIdModified;
+};
+
+}  // namespace hub

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+namespace hub {
+
+// The addresses that the family service's client asks.
+class IEndPointSettings {
+public:
+    virtual ~IEndPointSettings() = default;
+
+    virtual const std::string& AuthenticateEndPoint() const = 0;
+    virtual const std::string& UserDataEndPoint() const = 0;
+    virtual const std::string& TokenEndPoint() const = 0;
+    virtual const std::string& UsernameAvailableEndPoint() const = 0;
+    virtual const std::string& FamilyServiceRoute() const = 0;
+};
+
+}  // namespace hub
