@@ -1,0 +1,88 @@
+#include "accounts/teacher/TeacherModeToggle.h"
+
+#include "accounts/teacher/TeacherModeViewController.h"
+#include "engine/container/Container.h"
+#include "engine/scene/Scenes.h"
+#include "framework/analytics/IAnalytics.h"
+#include "framework/kit/Kit.h"
+#include "framework/scenes/TransitionerManager.h"
+
+namespace accounts {
+
+using namespace engine;
+using namespace framework::kit;
+
+namespace {
+
+constexpr char kActiveSprite[] = "Icons/TeacherModeOn";
+constexpr char kInactiveSprite[] = "Icons/TeacherModeOff";
+
+// Outlives the scene that it replaces.
+Task<> LoadOnly(std::string scene) {
+    co_await Scenes::LoadAsync(std::move(scene));
+}
+
+}  // namespace
+
+Node TeacherModeToggle::Tree() {
+    return Stack("TeacherMode", {Icon("Lock", kInactiveSprite).At(kCenter, {0, 3}).Size(38, 38).Into(m_Image)})
+        .Plate({kRoundPaperFace.normal})
+        .Size(56, 56)
+        .Clickable()
+        .With<Face>(kRoundPaperFace)
+        .Into(m_Toggle);
+}
+
+void TeacherModeToggle::Inject(Container& container) {
+    m_TeacherAccess = &container.Resolve<TeacherModeViewController>();
+    m_TeacherMode = &container.Resolve<TeacherMode>();
+    m_Analytics = &container.Resolve<framework::IAnalytics>();
+}
+
+void TeacherModeToggle::OnToggleRequest() {
+    if (m_TeacherMode->Active()) {
+        SetTeacherMode(false);
+    } else {
+        Request();
+    }
+}
+
+void TeacherModeToggle::SetTeacherMode(bool active) {
+    m_Analytics->LogEvent("Toggle Teacher Mode", {{"enable", active}});
+    m_TeacherMode->SetActive(active);
+    Refresh();
+}
+
+void TeacherModeToggle::Start() {
+    m_Toggle->onClick.Add(*this, [this] { OnToggleRequest(); });
+    Refresh();
+}
+
+Task<> TeacherModeToggle::Request() {
+    if (co_await IsAccessGranted(*m_TeacherAccess, Token())) SetTeacherMode(true);
+}
+
+void TeacherModeToggle::Refresh() {
+    m_Image->SetPicture(m_TeacherMode->Active() ? kActiveSprite : kInactiveSprite);
+}
+
+void TeacherModeSceneLoader::Inject(Container& container) {
+    m_TeacherAccess = &container.Resolve<TeacherModeViewController>();
+    m_TeacherMode = &container.Resolve<TeacherMode>();
+    m_TransitionerManager = &container.Resolve<framework::ITransitionerManager>();
+}
+
+void TeacherModeSceneLoader::Start() {
+    ui::Node::Get<Button>(Object()).onClick.Add(*this, [this] { Request(); });
+}
+
+Task<> TeacherModeSceneLoader::Request() {
+    if (std::exchange(m_IsRequestAccessInProgress, true)) co_return;
+    if (co_await IsAccessGranted(*m_TeacherAccess, Token())) {
+        m_TransitionerManager->Transition([scene = m_SceneToLoad](CancellationToken) { return LoadOnly(scene); });
+    } else {
+        m_IsRequestAccessInProgress = false;
+    }
+}
+
+}  // namespace accounts
