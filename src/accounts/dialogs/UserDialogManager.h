@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+#include <typeindex>
+#include <vector>
+
+#include "accounts/dialogs/IUserDialogManager.h"
+#include "accounts/dialogs/LiveRequests.h"
+#include "engine/canvas/Node.h"
+#include "engine/container/Container.h"
+#include "engine/scene/SceneObject.h"
+
+namespace accounts {
+
+// The dialogs of one scene. `Embed<UserDialogManager>("UserDialogs")` brings those for a yes or no; further providers
+// stand beside them, and each adds itself. `UserDialogSystemInstaller` gives the manager to the scene's container.
+class UserDialogManager final : public engine::Component, public IUserDialogManager {
+public:
+    engine::ui::Node Tree();
+
+    int RequestCount() const override { return m_Requests.Count(); }
+    bool HoldsEscape() const override { return m_Requests.HeldFrame(); }
+    bool HasProvider(const IUserDialogProvider<>& provider) const override;
+    engine::SceneObject& Container() const { return Object(); }
+
+    // It does this itself, as does its end.
+    void Initialize() override;
+    void Dispose() override { m_Requests.Close(); }
+    void DestroyAllRequests() override { m_Requests.WithdrawAll(); }
+    void AddProvider(IUserDialogProvider<>& provider) override;
+    void RemoveProvider(const IUserDialogProvider<>& provider) override;
+
+    // For those that don't add themselves.
+    std::vector<IUserDialogProvider<>*> providers;
+
+private:
+    void OnCreate() override { Initialize(); }
+    void OnDestroy() override { Dispose(); }
+
+    IUserDialogProvider<>* FindProvider(const std::type_info& answer) const override;
+    engine::Subscription Enlist(std::function<void()> withdraw) override { return m_Requests.Add(std::move(withdraw)); }
+    engine::CancellationToken Gone() const override { return Token(); }
+
+    std::map<std::type_index, IUserDialogProvider<>*> m_ProviderMap;
+    LiveRequests m_Requests;
+};
+
+struct UserDialogSystemInstaller {
+    UserDialogManager& userDialogManager;
+
+    void InstallBindings(engine::Container& container) const;
+};
+
+}  // namespace accounts
