@@ -9,7 +9,9 @@ namespace accounts {
 namespace {
 
 const framework::SettingsAsset<TeacherMode::Settings> teacherAccess{
-    "TeacherAccess", [] { return TeacherMode::Settings{.codes = {4186, 7352, 9027}}; }};
+    "TeacherAccess", [] {
+        return TeacherMode::Settings{.codes = {4186, 7352, 9027}};
+    }};
 
 }  // namespace
 

@@ -146,6 +146,14 @@ void GrowIn(SceneObject& object) {
     GrowFrom(object, 0.85f);
 }
 
+void Punch(SceneObject& object, const Knock& knock) {
+    Gesture::Play(object, knock.seconds, [&object, knock](float seconds) {
+        const float done = seconds / knock.seconds;
+        const float wave = std::sin(kPi * static_cast<float>(knock.swings) * done) * (1 - done);
+        SetScale(object, done < 1 ? 1 + knock.strength * wave * (wave < 0 ? knock.elasticity : 1) : 1);
+    });
+}
+
 void GrowOpen(SceneObject& object) {
     GrowFrom(object, 0.92f, 0.2f);
 }

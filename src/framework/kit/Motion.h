@@ -22,6 +22,15 @@ void Blink(engine::SceneObject& object);
 void PopIn(engine::SceneObject& object);
 // Another avatar.
 void GrowIn(engine::SceneObject& object);
+// A knock: it swells by that share of its size and swings back, ever less. Each swing is one half of a wave, and those
+// that shrink it have that much strength in comparison.
+struct Knock {
+    float strength = 0.3f;
+    float seconds = 0.4f;
+    int swings = 2;
+    float elasticity = 1;
+};
+void Punch(engine::SceneObject& object, const Knock& knock = {});
 // The sheet of a dialog.
 void GrowOpen(engine::SceneObject& object);
 // The mascot jumps twice, as the picture whose name ends in "Jump".
