@@ -55,6 +55,8 @@ public:
     // Whether a dialog was open when this frame began. Escape is the dialog's then, and a screen must pass it over,
     // even if the dialog has closed by now.
     virtual bool HoldsEscape() const = 0;
+    // Ends with the dialogs' scene. A task that asks through the manager takes it as an argument, to end with it too.
+    virtual const engine::Owner& Lifetime() const = 0;
 
     // There is one provider for each type; anything else is an ArgumentError.
     virtual void AddProvider(IUserDialogProvider<>& provider) = 0;
@@ -66,8 +68,6 @@ protected:
     virtual IUserDialogProvider<>* FindProvider(const std::type_info& answer) const = 0;
     // Counts a request until the answer ends. `withdraw` is for `DestroyAllRequests`.
     virtual engine::Subscription Enlist(std::function<void()> withdraw) = 0;
-    // Cancelled when the manager ends.
-    virtual engine::CancellationToken Gone() const = 0;
 };
 
 // As messages have it: "Boolean" for a yes or no.
@@ -77,10 +77,10 @@ template <class M>
 engine::Stream<M> IUserDialogManager::Request(UserDialogRequest request) {
     using namespace engine;
     if (!FindProvider(typeid(M))) {
-        return Stream<M>::Fail(ArgumentError("Impossible to create a user dialog request for type " +
-                                             ShortTypeName(typeid(M))));
+        return Stream<M>::Fail(
+            ArgumentError("Impossible to create a user dialog request for type " + ShortTypeName(typeid(M))));
     }
-    return Stream<M>::Create([this, gone = Gone(), request = std::move(request)](Observer<M> observer) {
+    return Stream<M>::Create([this, gone = Lifetime().Token(), request = std::move(request)](Observer<M> observer) {
         gone.ThrowIfCancelled();
         auto* const provider = static_cast<IUserDialogProvider<M>*>(FindProvider(typeid(M)));
         if (!provider) throw MissingKeyError(ShortTypeName(typeid(M)) + " has lost its dialogs");

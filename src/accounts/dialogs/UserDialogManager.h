@@ -20,10 +20,11 @@ public:
 
     int RequestCount() const override { return m_Requests.Count(); }
     bool HoldsEscape() const override { return m_Requests.HeldFrame(); }
+    const engine::Owner& Lifetime() const override { return *this; }
     bool HasProvider(const IUserDialogProvider<>& provider) const override;
     engine::SceneObject& Container() const { return Object(); }
 
-    // It does this itself, as does its end.
+    // Both are also a part of its life.
     void Initialize() override;
     void Dispose() override { m_Requests.Close(); }
     void DestroyAllRequests() override { m_Requests.WithdrawAll(); }
@@ -39,7 +40,6 @@ private:
 
     IUserDialogProvider<>* FindProvider(const std::type_info& answer) const override;
     engine::Subscription Enlist(std::function<void()> withdraw) override { return m_Requests.Add(std::move(withdraw)); }
-    engine::CancellationToken Gone() const override { return Token(); }
 
     std::map<std::type_index, IUserDialogProvider<>*> m_ProviderMap;
     LiveRequests m_Requests;

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "accounts/login/SessionController.h"
+#include "accounts/sessions/IUserPlaySessionManager.h"
+#include "framework/persistence/IDataStorageManager.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace accounts {
+
+class TeacherMode;
+
+// Logs a teacher or a parent in and out, with the teacher mode. Before a logout all their pupils are sent to the cloud,
+// and only when all are there does any leave the device. Otherwise nothing has changed, and a LoginAccessException says
+// why.
+class TeacherLoginAccessController : public SessionController {
+public:
+    TeacherLoginAccessController(backend::ILoginAccessController& loginAccessController,
+                                 profiles::ISyncProfileManager& profileManager, TeacherMode& teacherMode,
+                                 IUserPlaySessionManager& userPlaySessionManager,
+                                 framework::IDataStorageManager& dataStorageManager)
+        : SessionController(loginAccessController),
+          m_UserPlaySessionManager(userPlaySessionManager),
+          m_ProfileManager(profileManager),
+          m_TeacherMode(teacherMode),
+          m_DataStorageManager(dataStorageManager) {}
+    ~TeacherLoginAccessController() override { End(); }
+
+    engine::Task<backend::UserInfoPtr> Login(engine::CancellationToken cancellationToken) override;
+    // Forced, it asks no cloud, and the saves stay on the device.
+    engine::Task<backend::UserInfoPtr> Logout(engine::CancellationToken cancellationToken, bool forceLogout) override;
+    engine::Task<> SynchronizeBeforeLogout(std::vector<profiles::ProfilePtr> profiles,
+                                           engine::CancellationToken cancellationToken);
+
+private:
+    IUserPlaySessionManager& m_UserPlaySessionManager;
+    profiles::ISyncProfileManager& m_ProfileManager;
+    TeacherMode& m_TeacherMode;
+    framework::IDataStorageManager& m_DataStorageManager;
+};
+
+}  // namespace accounts
