@@ -63,14 +63,18 @@ auto ShowsStateAs(std::string_view off, std::string_view on) {
 
 }  // namespace
 
-Node WordButton(std::string name, Tone tone, std::string key, std::string icon) {
+Node WordFace(std::string name, Tone tone, std::string key, std::string icon) {
     const ToneLook& look = LookOf(tone);
     // The padding keeps words that have to wrap off the rim.
-    Node button = Row(std::move(name), {.padding = {4, 24, 9}, .gap = 8},
-                      SignAndWords(std::move(icon), 28, kLabel, std::move(key), look.words));
-    button.Height(56).MinWidth(144).Or(Upright().Padding({4, 16, 9})).Clickable().OnShape(SizeWordsToHeight);
-    if (tone == Tone::Primary) button.With<FirstFocus>();
-    return Wearing({look.button, look.buttonPressed, kPaperFace.off, {}, border::kButton}, std::move(button));
+    Node face = Row(std::move(name), {.padding = {4, 24, 9}, .gap = 8},
+                    SignAndWords(std::move(icon), 28, kLabel, std::move(key), look.words));
+    face.Height(56).MinWidth(144).Or(Upright().Padding({4, 16, 9})).OnShape(SizeWordsToHeight);
+    return Wearing({look.button, look.buttonPressed, kPaperFace.off, {}, border::kButton}, std::move(face));
+}
+
+Node WordButton(std::string name, Tone tone, std::string key, std::string icon) {
+    Node button = WordFace(std::move(name), tone, std::move(key), std::move(icon)).Clickable();
+    return tone == Tone::Primary ? button.With<FirstFocus>() : button;
 }
 
 Node PrimaryButton(std::string name, std::string key, std::string icon) {
@@ -97,12 +101,16 @@ Node NoButton(std::string name, std::string key) {
     return PaperButton(std::move(name), std::move(key), "Icons/Close").With<FirstFocus>();
 }
 
-Node RoundButton(std::string name, Tone tone, std::string icon, float size) {
+Node RoundFace(std::string name, Tone tone, std::string icon, float size) {
     const ToneLook& look = LookOf(tone);
     Node sign = Icon("Sign", std::move(icon)).At(kCenter, {0, 2}).Size(Percent(62), Percent(62));
-    Node button = Stack(std::move(name), {sign.Tint(look.signAlone)}).Size(size, size).Clickable();
-    if (tone == Tone::Primary) button.With<FirstFocus>();
-    return Wearing({look.round, look.roundPressed, kRoundPaperFace.off}, std::move(button));
+    return Wearing({look.round, look.roundPressed, kRoundPaperFace.off},
+                   Stack(std::move(name), {sign.Tint(look.signAlone)}).Size(size, size));
+}
+
+Node RoundButton(std::string name, Tone tone, std::string icon, float size) {
+    Node button = RoundFace(std::move(name), tone, std::move(icon), size).Clickable();
+    return tone == Tone::Primary ? button.With<FirstFocus>() : button;
 }
 
 Node CloseButton(std::string name) {

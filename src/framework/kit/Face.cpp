@@ -8,7 +8,9 @@ using namespace engine;
 
 void Face::OnCreate() {
     if (!Object().GetComponent<Picture>()) Object().AddComponent<Picture>();
-    ui::Node::Get<Pressable>(Object()).onStateShown.Add(*this, [this](ControlState state) { Show(state); });
+    auto* const control = Object().GetComponentInParent<Pressable>();
+    if (!control) throw MissingObjectError(ui::PathOf(Object()) + " is no button and stands on none");
+    control->onStateShown.Add(*this, [this](ControlState state) { Show(state); });
     Show({});
 }
 

@@ -31,7 +31,8 @@ inline constexpr FacePictures kRowFace{"Kit/Row", "Kit/RowPressed", "Kit/RowOff"
 inline constexpr FacePictures kTileFace{"Kit/Tile", "Kit/TilePressed", "Kit/TileOff", kChosenTile.path, border::kTile};
 inline constexpr FacePictures kCardFace{kCard.path, kCard.path, kOffCard.path, kChosenCard.path, border::kRow, 0};
 
-// Shows the state of its object's button or toggle on that object's picture. Pressed, it sinks at once.
+// Shows the state of a button or toggle on its object's picture: its object's own, else the nearest that holds it.
+// Pressed, it sinks at once.
 // Off, it is flat and untinted, and its words and its child "Sign" are grey; they get their own colours back
 // afterwards.
 class Face : public engine::Component {

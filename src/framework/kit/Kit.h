@@ -48,6 +48,9 @@ Node PaperButton(std::string name, std::string key = {}, std::string icon = {});
 Node YesButton(std::string name, std::string key = {});
 Node NoButton(std::string name, std::string key = {});
 Node RoundButton(std::string name, Tone tone, std::string icon, float size = 56);
+// These two only look like one, on a card that is a button as a whole. They sink with it.
+Node WordFace(std::string name, Tone tone, std::string key = {}, std::string icon = {});
+Node RoundFace(std::string name, Tone tone, std::string icon, float size = 56);
 // In the corner of a sheet.
 Node CloseButton(std::string name);
 // These two have no plate until they are pressed.
