@@ -1,0 +1,56 @@
+#pragma once
+
+#include "accounts/base/ScreenController.h"
+#include "backend/login/ILoginAccessController.h"
+#include "engine/container/Lifecycle.h"
+
+namespace framework {
+class LocalizationManager;
+class SpinnerView;
+}  // namespace framework
+
+namespace accounts {
+
+class IUserDialogManager;
+class IUserPlaySessionManager;
+class LoginAccessTeacherMenuView;
+
+// Leads through the login scene of a school where only teachers log in: one screen with one button.
+// Who is still logged in goes straight on. After a failure the button is offered again.
+class ScreenTeacherFlowController : public engine::Owner,
+                                    public engine::IInitializable,
+                                    public engine::IDisposable,
+                                    public IScreenFlowController {
+public:
+    ScreenTeacherFlowController(IUserPlaySessionManager& userPlaySessionManager,
+                                backend::ILoginAccessController& loginAccessController,
+                                LoginAccessTeacherMenuView& view, IUserDialogManager& userDialog,
+                                framework::LocalizationManager& localizationManager,
+                                framework::SpinnerView& introSpinnerView)
+        : m_UserPlaySessionManager(userPlaySessionManager),
+          m_LoginAccessController(loginAccessController),
+          m_View(view),
+          m_UserDialog(userDialog),
+          m_LocalizationManager(localizationManager),
+          m_IntroSpinnerView(introSpinnerView) {}
+    ~ScreenTeacherFlowController() override { End(); }
+
+    void Dispose() override { End(); }
+    void Initialize() override { Play({}); }
+    engine::Task<> Play(engine::CancellationToken cancellationToken) override;
+
+private:
+    void SetupLogin();
+    engine::Task<> Login();
+    engine::Task<> HandleFailedLogin(std::string message);
+
+    IUserPlaySessionManager& m_UserPlaySessionManager;
+    backend::ILoginAccessController& m_LoginAccessController;
+    LoginAccessTeacherMenuView& m_View;
+    IUserDialogManager& m_UserDialog;
+    framework::LocalizationManager& m_LocalizationManager;
+    framework::SpinnerView& m_IntroSpinnerView;
+    engine::CancellationSource m_LoginCancellation;
+};
+
+}  // namespace accounts
