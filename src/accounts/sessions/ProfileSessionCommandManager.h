@@ -28,7 +28,8 @@ public:
         };
 
         Session(profiles::ProfilePtr profile, const Settings& settings,
-                framework::ITransitionerManager& transitionerManager);
+                framework::ITransitionerManager& transitionerManager)
+            : ProfileSession(std::move(profile)), m_Settings(settings), m_TransitionerManager(transitionerManager) {}
         ~Session() override { End(); }
 
         engine::Task<profiles::PlaySessionPtr> Start() override;
@@ -38,7 +39,9 @@ public:
         engine::Task<profiles::PlaySessionPtr> TearDown() override;
 
     private:
-        engine::Task<> RunBehindTransition(std::shared_ptr<framework::ICommand> command, bool asNewPlaySession);
+        enum class PlaySessionFor { TheCommand, Nobody };
+
+        engine::Task<> RunBehindTransition(std::shared_ptr<framework::ICommand> command, PlaySessionFor whom);
         void ThrowUnlessPresent() const;
 
         Settings m_Settings;

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "accounts/sessions/ResetProgressionCommand.h"
+#include "engine/core/Record.h"
 #include "engine/scene/Component.h"
 
 namespace accounts {

@@ -11,10 +11,14 @@ class IResetProgressionCommand : public framework::ICommand {};
 // command may use the services in it.
 class ResetProgressionCommand : public IResetProgressionCommand {
 public:
-    // None when the context ends.
-    void SetProfileContext(engine::Container* container) { m_ProfileContext = container; }
+    void Enter(engine::Container& profileContext) { m_ProfileContext = &profileContext; }
+    // Changes nothing if another context has come since.
+    void Leave(const engine::Container& profileContext) {
+        if (m_ProfileContext == &profileContext) m_ProfileContext = nullptr;
+    }
 
 protected:
+    // None while no child plays.
     engine::Container* ProfileContext() const { return m_ProfileContext; }
 
 private:

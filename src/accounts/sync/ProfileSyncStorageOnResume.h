@@ -1,5 +1,7 @@
 #pragma once
 
+#include "accounts/sync/RestoreNewerVersion.h"
+#include "engine/core/Record.h"
 #include "framework/core/ApplicationEventManager.h"
 #include "framework/views/SpinnerView.h"
 #include "profiles/sessions/ProfileSessionManager.h"
@@ -9,7 +11,7 @@ namespace accounts {
 
 // When a child comes back to the game after a few seconds away, it looks for a newer save from another device. The
 // game refuses such a save while it is being played, so the play is paused for it, and the game reloads with it.
-class ProfileSyncStorageOnResume : public profiles::SynchronizationTrigger<profiles::ISynchronizer<profiles::IProfile>>,
+class ProfileSyncStorageOnResume : public profiles::SynchronizationTrigger<ProfileSynchronizer>,
                                    public framework::IApplicationResumeHandler {
 public:
     struct Settings {
@@ -18,23 +20,31 @@ public:
         ENGINE_FIELDS(inactivityTimeBeforeTrigger)
     };
 
+    // `settings` may be none.
     ProfileSyncStorageOnResume(framework::IApplicationEventManager& applicationEventManager,
                                framework::SpinnerView& spinnerView, profiles::IProfileSessionManager& profileSession,
-                               const Settings* settings = nullptr);
+                               const Settings* settings)
+        : m_ApplicationEventManager(applicationEventManager),
+          m_SpinnerView(spinnerView),
+          m_ProfileSession(profileSession),
+          m_Settings(settings ? *settings : Settings()) {}
 
     void OnApplicationResume(std::chrono::duration<double> inactivity) override;
-    // Whether the last synchronisation has failed only because the child was playing.
-    bool IsSolvableConflict() const;
+    // See HasRefusedNewerVersion.
+    bool IsSolvableConflict() const { return HasRefusedNewerVersion(*Synchronizer()); }
 
 protected:
-    void Initialize() override;
-    void Dispose() override;
+    void Initialize() override { m_ApplicationEventManager.Add(*this); }
+    void Dispose() override { m_ApplicationEventManager.Remove(*this); }
 
 private:
     engine::Task<> CheckConflicts();
+    engine::Task<> Check();
+    engine::Task<> LookForNewerVersion(engine::CancellationToken token);
+    void ShowSpinner(bool visible);
 
     framework::IApplicationEventManager& m_ApplicationEventManager;
-    framework::SpinnerView& m_SpinnerView;
+    engine::Ref<framework::SpinnerView> m_SpinnerView;
     profiles::IProfileSessionManager& m_ProfileSession;
     Settings m_Settings;
 };

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "accounts/base/UserType.h"
@@ -13,7 +12,7 @@
 namespace accounts {
 
 // Keeps a child's name and classes in step with the record that the user backend has of the child. A name that was
-// changed here is sent first; then the backend's record counts.
+// changed here is sent first, again if that fails; then the backend's record counts.
 class ProfileUserBackendSynchronizer : public profiles::SynchronizerBase<profiles::IProfile> {
 public:
     ProfileUserBackendSynchronizer(profiles::ProfilePtr profile, profiles::IProfileManager& profileManager,
@@ -35,8 +34,9 @@ private:
     backend::IStudentService& m_StudentService;
     backend::IGroupService& m_GroupService;
     bool m_NeedsPush = false;
-    // The name that a failed push was to send.
-    std::optional<std::string> m_UnsentName;
+    // The last that both sides had. A change of something else, or one that was taken back, sends nothing: the backend
+    // may have a newer name by now.
+    std::string m_NameInStep;
 };
 
 }  // namespace accounts

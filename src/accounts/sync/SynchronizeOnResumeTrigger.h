@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Record.h"
 #include "framework/core/ApplicationEventManager.h"
 #include "profiles/sync/SynchronizationTrigger.h"
 

@@ -1,0 +1,93 @@
+#include "accounts/sessions/ProfileSessionInstallers.h"
+
+#include "accounts/profiles/ProfileAvatarBundle.h"
+#include "accounts/profiles/ProfileExtensions.h"
+#include "accounts/profiles/ProfileManagerStorer.h"
+#include "accounts/profiles/ProfileSettingsPatcher.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Texture.h"
+#include "profiles/model/ProfileManager.h"
+#include "profiles/sessions/ProfileSessionManager.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace accounts {
+
+using namespace engine;
+using namespace profiles;
+
+namespace {
+
+ProfilePtr NewLocalProfile(const ProfileAvatarBundle& avatarBundle) {
+    const auto profile = std::make_shared<Profile>("auto", "Auto");
+    AddLocalGroup(*profile);
+    SetAvatar(*profile, avatarBundle.GetRandomAvatar()->Name());
+    return profile;
+}
+
+// The session that will outlast the context must not hold an object of the context.
+ProfilePtr Shared(const IProfile& bound, const IProfileManager& profiles) {
+    const ProfilePtr listed = profiles.Get(bound.Id());
+    return listed ? listed : std::make_shared<Profile>(bound.Id(), bound.Nickname(), bound.Metadata());
+}
+
+ProfilePtr Choose(Container& container, const IProfileSessionManager& sessions) {
+    const auto& profiles = container.Resolve<ISyncProfileManager>();
+    if (const auto* bound = container.TryResolve<IProfile>()) return Shared(*bound, profiles);
+    if (const ProfileSessionPtr playing = sessions.GetCurrent()) return playing->Profile();
+    if (const ProfilePtr current = profiles.Current()) return current;
+    return NewLocalProfile(container.Resolve<ProfileAvatarBundle>());
+}
+
+// Keeps a session for as long as the container that only borrows it.
+struct KeptSession {
+    ProfileSessionPtr session;
+};
+
+// Lends the command the services of its container, while they are there.
+class ProfileContextLender : public IInitializable, public IDisposable {
+public:
+    ProfileContextLender(std::shared_ptr<ResetProgressionCommand> command, Container& container)
+        : m_Command(std::move(command)), m_Container(container) {}
+
+    void Initialize() override { m_Command->Enter(m_Container); }
+    void Dispose() override { m_Command->Leave(m_Container); }
+
+private:
+    std::shared_ptr<ResetProgressionCommand> m_Command;
+    Container& m_Container;
+};
+
+}  // namespace
+
+void ProfileSessionInstaller::InstallBindings(Container& container) const {
+    Log::Info("Installing profile context");
+    auto& sessions = container.Resolve<IProfileSessionManager>();
+    const ProfilePtr profile = Choose(container, sessions);
+    if (!sessions.GetCurrent()) sessions.GetOrCreate(profile)->Setup();
+    if (!container.Has<IProfile>()) container.BindInstance(profile);
+    const ProfileSessionPtr session = sessions.GetCurrent();
+    container.BindInstance(std::make_shared<KeptSession>(session));
+    container.BindBorrowed(*session);
+}
+
+void ProfileSessionMonoInstaller::InstallBindings(Container& container) const {
+    if (profileAvatarBundle && !container.Has<ProfileAvatarBundle>()) {
+        container.BindInstance(std::make_shared<ProfileAvatarBundle>(*profileAvatarBundle));
+    }
+    ProfileSessionInstaller().InstallBindings(container);
+    if (resetProgressionCommand) {
+        container.BindInstance(std::make_shared<ProfileContextLender>(resetProgressionCommand, container));
+    }
+}
+
+void ProfileManagerInstaller::InstallBindings(Container& container) const {
+    const Settings* const settings = container.TryResolve<Settings>();
+    container.Bind<ProfileManager>().As<IProfileManager, framework::IStateable<ProfileManagerState>>();
+    if (!settings || settings->storageEnabled) container.Bind<ProfileManagerStorer>();
+}
+
+void ProfileAvatarPatcherInstaller::InstallBindings(Container& container) const {
+    container.Bind<ProfileSettingsPatcher>();
+}
+
+}  // namespace accounts

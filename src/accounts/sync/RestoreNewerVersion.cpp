@@ -1,0 +1,40 @@
+#include "accounts/sync/RestoreNewerVersion.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/ScopeExit.h"
+#include "profiles/sync/IProfileStateManager.h"
+
+namespace accounts {
+
+using namespace engine;
+using namespace profiles;
+
+bool HasRefusedNewerVersion(const ProfileSynchronizer& synchronizer) {
+    return synchronizer.Fault().Find<ProfileStateSynchronizationException>() != nullptr;
+}
+
+Task<bool> RestoreNewerVersion(const Owner&, std::string askerName, ProfileSynchronizer* synchronizer,
+                               ProfileSessionPtr session, CancellationToken token, std::function<void()> beforeReload) {
+    session->PlaySession()->Pause();
+    // A reload brings a play session of its own, and a quit meanwhile leaves none.
+    const ScopeExit playOn([session] {
+        if (session->PlaySession() && !session->IsPlaying()) session->PlaySession()->Resume();
+    });
+    try {
+        if (co_await synchronizer->Synchronize(token) != SynchronizationState::Synchronized) co_return false;
+        Log::Info("===> " + askerName + " for " + synchronizer->ToString() +
+                  ": restoring a newer version, reload session");
+        if (beforeReload) beforeReload();
+        co_await session->Reload();
+        co_return true;
+    } catch (const std::exception& error) {
+        LogUnexpected(error);
+    }
+    co_return false;
+}
+
+void LogUnexpected(const std::exception& error) {
+    Log::Exception(Error(std::string("Unexpected exception: ") + error.what(), std::current_exception()));
+}
+
+}  // namespace accounts

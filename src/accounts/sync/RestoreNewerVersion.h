@@ -1,0 +1,26 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <string>
+
+#include "profiles/sessions/ProfileSession.h"
+#include "profiles/sync/ISynchronizer.h"
+
+namespace accounts {
+
+using ProfileSynchronizer = profiles::ISynchronizer<profiles::IProfile>;
+
+// Whether the last synchronisation has failed only because the child was playing: the game refuses a newer save then.
+bool HasRefusedNewerVersion(const ProfileSynchronizer& synchronizer);
+
+// Pauses the play of that child, fetches the save, and reloads the game with it. Answers whether it did; a failure is
+// logged. However it ends, the play is not left paused. The work ends with the asker, whom the log names.
+engine::Task<bool> RestoreNewerVersion(const engine::Owner& asker, std::string askerName,
+                                       ProfileSynchronizer* synchronizer, profiles::ProfileSessionPtr session,
+                                       engine::CancellationToken token, std::function<void()> beforeReload = {});
+
+// For an error that must not stop the caller. To be called where it was caught.
+void LogUnexpected(const std::exception& error);
+
+}  // namespace accounts
