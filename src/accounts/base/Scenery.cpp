@@ -40,4 +40,16 @@ Node Figure(std::string name, std::string picture) {
         .Do(Blink);
 }
 
+Node PreviousArrow(std::string name) {
+    return RoundButton(std::move(name), Tone::Secondary, "Icons/Previous", 88)
+        .At(kLeft, {-64, 0})
+        .Or(Upright().Offset({-34, 16}).Size(60, 60));
+}
+
+Node NextArrow(std::string name) {
+    return RoundButton(std::move(name), Tone::Secondary, "Icons/Next", 88)
+        .At(kRight, {64, 0})
+        .Or(Upright().Offset({34, 16}).Size(60, 60));
+}
+
 }  // namespace accounts

@@ -26,6 +26,7 @@ public:
     std::vector<std::string> avatarSprites = ShippedAvatars();
     ENGINE_FIELDS(avatarSprites)
 
+    int Count() const { return static_cast<int>(avatarSprites.size()); }
     std::vector<Avatar> Avatars() const;
     // An empty bundle and an index that it lacks are ArgumentErrors.
     Avatar AvatarDefault() const { return GetAvatarAt(0); }

@@ -7,11 +7,11 @@ namespace accounts {
 
 // The name and the avatar of a profile, to be changed. It changes only its own copy, and hands that to onValidate.
 // It stays open then: the listener decides what follows. Left alone it is a hidden dialog for an existing profile.
-// For another look, override Tree and fill the same references.
+// For another look, override Tree and fill the same references. As a part of a screen it starts visible.
 class ProfileEditorView : public framework::View, public IProfileView {
 public:
-    explicit ProfileEditorView(std::string titleKey = "Corvane.Profiles.Edit.Title")
-        : View(Starts::Hidden), m_TitleKey(std::move(titleKey)) {}
+    explicit ProfileEditorView(std::string titleKey = "Corvane.Profiles.Edit.Title", Starts starts = Starts::Hidden)
+        : View(starts), m_TitleKey(std::move(titleKey)) {}
 
     engine::ui::Node Tree() override;
 
@@ -54,6 +54,7 @@ protected:
     engine::Ref<engine::SceneObject> m_Inline;
 
 private:
+    bool IsReturnMeant() const;
     void OnProfileNameChanged(const std::string& text);
     void OnAvatarChange(const IProfileView& view);
 

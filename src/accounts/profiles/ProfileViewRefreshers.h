@@ -32,14 +32,14 @@ private:
 // What the three that follow the list of profiles share.
 class ProfileRefresher : public engine::IInitializable, public engine::IDisposable, public engine::Owner {
 public:
-    void Dispose() override { m_Listening.Cancel(); }
-
-protected:
     ProfileRefresher(profiles::IProfileManager& profileManager, const ProfileAvatarBundle& profileAvatarBundle,
-                     const std::vector<IProfileView*>& views)
+                     std::vector<IProfileView*> views)
         : m_ProfileManager(profileManager), m_ProfileAvatarBundle(profileAvatarBundle), m_Views(views) {}
     ~ProfileRefresher() override { End(); }
 
+    void Dispose() override { m_Listening.Cancel(); }
+
+protected:
     // From now on every profile that the event tells of is handed to `OnProfileRefreshed`.
     void Follow(profiles::IProfileManager::ProfileEvent& event);
     virtual void OnProfileRefreshed(const profiles::ProfilePtr& profile);
@@ -70,7 +70,7 @@ public:
 class ProfileViewRefresher final : public ProfileRefresher {
 public:
     ProfileViewRefresher(profiles::IProfile& profile, profiles::IProfileManager& profileManager,
-                         const ProfileAvatarBundle& profileAvatarBundle, const std::vector<IProfileView*>& views)
+                         const ProfileAvatarBundle& profileAvatarBundle, std::vector<IProfileView*> views)
         : ProfileRefresher(profileManager, profileAvatarBundle, views), m_Profile(profile) {}
 
     void Initialize() override;
@@ -88,7 +88,7 @@ private:
 // Shows the name of the user who is logged in, or an empty one.
 class ProfileUserViewRefresher final : public engine::IInitializable, public engine::IDisposable, public engine::Owner {
 public:
-    ProfileUserViewRefresher(backend::ILoginAccessController& loginAccess, const std::vector<IProfileView*>& views)
+    ProfileUserViewRefresher(backend::ILoginAccessController& loginAccess, std::vector<IProfileView*> views)
         : m_LoginAccess(loginAccess), m_Views(views) {}
     ~ProfileUserViewRefresher() override { End(); }
 
