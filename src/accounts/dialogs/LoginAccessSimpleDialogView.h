@@ -5,6 +5,7 @@
 #include "accounts/profiles/IProfileView.h"
 #include "engine/core/Color.h"
 #include "framework/localization/ILocaleHandler.h"
+#include "framework/views/View.h"
 
 namespace framework {
 class LocaleManager;
@@ -46,7 +47,7 @@ public:
     // While it waits, a wheel turns where the answers were.
     void SetState(ViewState state);
     virtual void TranslateUI();
-    void OnLocaleSet(const framework::Glocale& locale, const framework::Glocale& localeUI) override;
+    void OnLocaleSet(const framework::Glocale&, const framework::Glocale&) override { TranslateUI(); }
     void Inject(engine::Container& container) override;
 
     engine::Event<> OnValidate;
@@ -55,14 +56,12 @@ public:
     engine::Event<> OnCancel;
     engine::Event<> OnHesitate;
 
-    // Left empty, the message says nothing.
-    std::string dialogMessageTranslationKey;
-
 protected:
     void OnEnable() override;
     void Start() override;
     void OnDisable() override;
 
+    std::string m_DialogMessageTranslationKey;
     // Empty for a dialog without a title.
     std::string m_DialogTitleTranslationKey;
 

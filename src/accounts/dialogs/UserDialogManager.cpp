@@ -1,6 +1,7 @@
 #include "accounts/dialogs/UserDialogManager.h"
 
 #include "accounts/dialogs/UserChoiceDialog.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/core/Strings.h"
 
 namespace accounts {
@@ -13,7 +14,7 @@ std::string ShortTypeName(const std::type_info& type) {
 }
 
 Node UserDialogManager::Tree() {
-    return Stack("UserDialogs", {Stack("Choice").With<UserChoiceDialogProvider>()});
+    return Layer("UserDialogs", depth::kDialog, {Stack("Choices").With<UserChoiceDialogProvider>()});
 }
 
 bool UserDialogManager::HasProvider(const IUserDialogProvider<>& provider) const {
@@ -46,6 +47,11 @@ IUserDialogProvider<>* UserDialogManager::FindProvider(const std::type_info& ans
 
 void UserDialogSystemInstaller::InstallBindings(engine::Container& container) const {
     container.BindBorrowed<IUserDialogManager>(userDialogManager);
+}
+
+void UserDialogSystemMonoInstaller::InstallBindings(engine::Container& container) const {
+    SceneObject& dialogs = Mount(Embed<UserDialogManager>("UserDialogs"), scene);
+    UserDialogSystemInstaller(Node::Get<UserDialogManager>(dialogs)).InstallBindings(container);
 }
 
 }  // namespace accounts

@@ -7,13 +7,15 @@
 #include "accounts/dialogs/IUserDialogManager.h"
 #include "accounts/dialogs/LiveRequests.h"
 #include "engine/canvas/Node.h"
-#include "engine/container/Container.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/core/StandaloneScriptableInstaller.h"
 
 namespace accounts {
 
-// The dialogs of one scene. `Embed<UserDialogManager>("UserDialogs")` brings those for a yes or no; further providers
-// stand beside them, and each adds itself. `UserDialogSystemInstaller` gives the manager to the scene's container.
+// The dialogs of one scene: those for a yes or no, and whatever other providers are put below it. Each adds itself.
+//     SceneContext::Create(scene, {.install = [&](Container& own) {
+//         UserDialogSystemMonoInstaller(scene).InstallBindings(own);
+//     }});
 class UserDialogManager final : public engine::Component, public IUserDialogManager {
 public:
     engine::ui::Node Tree();
@@ -45,10 +47,21 @@ private:
     LiveRequests m_Requests;
 };
 
-struct UserDialogSystemInstaller {
-    UserDialogManager& userDialogManager;
+struct UserDialogSystemInstaller : framework::IInstaller {
+    explicit UserDialogSystemInstaller(UserDialogManager& manager) : userDialogManager(manager) {}
 
-    void InstallBindings(engine::Container& container) const;
+    void InstallBindings(engine::Container& container) const override;
+
+    UserDialogManager& userDialogManager;
+};
+
+// For a scene's own installer: it brings the manager too.
+struct UserDialogSystemMonoInstaller : framework::IInstaller {
+    explicit UserDialogSystemMonoInstaller(engine::Scene& owner) : scene(owner) {}
+
+    void InstallBindings(engine::Container& container) const override;
+
+    engine::Scene& scene;
 };
 
 }  // namespace accounts

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "backend/login/ILoginAccessController.h"
-#include "engine/container/Container.h"
 #include "framework/core/ApplicationEventManager.h"
 #include "framework/core/SceneField.h"
+#include "framework/core/StandaloneScriptableInstaller.h"
 #include "framework/views/SpinnerView.h"
 
 namespace accounts {
@@ -47,6 +47,7 @@ public:
 private:
     // Answers whether the session is over.
     engine::Task<bool> HasExpired(engine::CancellationToken token);
+    void ShowSpinner(bool visible);
     void DebugLog(std::string_view message) const;
 
     engine::Container* m_Container = nullptr;
@@ -57,13 +58,19 @@ private:
     std::optional<engine::CancellationSource> m_Check;
 };
 
-struct LoginRefreshControllerInstaller {
-    LoginRefreshController::Settings settings{};
+struct LoginRefreshControllerInstaller : framework::IInstaller {
+    explicit LoginRefreshControllerInstaller(LoginRefreshController::Settings refreshSettings = {})
+        : settings(std::move(refreshSettings)) {}
 
-    void InstallBindings(engine::Container& container) const;
+    void InstallBindings(engine::Container& container) const override;
+
+    LoginRefreshController::Settings settings;
 };
 
 // The same for a scene's own installer to call.
-struct LoginRefreshControllerMonoInstaller final : engine::Component, LoginRefreshControllerInstaller {};
+class LoginRefreshControllerMonoInstaller final : public engine::Component, public LoginRefreshControllerInstaller {
+public:
+    using LoginRefreshControllerInstaller::LoginRefreshControllerInstaller;
+};
 
 }  // namespace accounts

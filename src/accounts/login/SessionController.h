@@ -2,6 +2,7 @@
 
 #include "backend/login/ILoginAccessController.h"
 #include "engine/tasks/Owner.h"
+#include "profiles/sync/ISyncProfileManager.h"
 
 namespace accounts {
 
@@ -31,5 +32,10 @@ protected:
 private:
     backend::ILoginAccessController& m_Session;
 };
+
+// Takes every profile off the list, and tells those who follow the list of each. The saves wait for the children.
+void RemoveAllKeepingSaves(profiles::ISyncProfileManager& profileManager);
+// The same after a login, for what an earlier user has left.
+void CleanUnwantedProfiles(profiles::ISyncProfileManager& profileManager);
 
 }  // namespace accounts

@@ -1,0 +1,56 @@
+#include "accounts/login/TeacherLoginAccessController.h"
+
+#include "accounts/base/AsyncTaskExtensions.h"
+#include "accounts/teacher/TeacherMode.h"
+#include "engine/core/Guarded.h"
+#include "engine/core/Log.h"
+#include "profiles/sync/IProfileStateManager.h"
+
+namespace accounts {
+
+using namespace engine;
+using profiles::ProfilePtr;
+
+Task<backend::UserInfoPtr> TeacherLoginAccessController::Login(CancellationToken cancellationToken) {
+    Log::Info("===> Logging in teacher");
+    const backend::UserInfoPtr user = co_await Session().Login(cancellationToken);
+    CleanUnwantedProfiles(m_ProfileManager);
+    m_TeacherMode.SetActive(true);
+    co_return user;
+}
+
+Task<backend::UserInfoPtr> TeacherLoginAccessController::Logout(CancellationToken cancellationToken, bool forceLogout) {
+    Log::Info("===> Logging out teacher");
+    // What a child at play has won must be in the save before that is sent, or stays behind.
+    m_DataStorageManager.PersistChanges();
+    const std::vector<ProfilePtr> profiles = m_ProfileManager.Profiles();
+    if (!forceLogout) co_await SynchronizeBeforeLogout(profiles, cancellationToken);
+    for (const ProfilePtr& profile : profiles) {
+        Guarded("removing a profile", [&] {
+            m_DataStorageManager.SetEnabled(profile->Id(), false);
+            forceLogout ? m_ProfileManager.RemoveKeepingSave(profile) : m_ProfileManager.Remove(profile);
+        });
+    }
+    m_TeacherMode.SetActive(false);
+    const backend::UserInfoPtr user = co_await Session().Logout(cancellationToken, false);
+    co_await m_UserPlaySessionManager.Quit();
+    co_return user;
+}
+
+Task<> TeacherLoginAccessController::SynchronizeBeforeLogout(std::vector<ProfilePtr> profiles,
+                                                             CancellationToken cancellationToken) {
+    std::vector<Task<ProfilePtr>> tasks;
+    for (const ProfilePtr& profile : profiles) {
+        tasks.push_back(m_ProfileManager.Synchronize(profile, cancellationToken));
+    }
+    const auto outcomes = co_await WhenAllOrException(std::move(tasks));
+    cancellationToken.ThrowIfCancelled();
+    for (const auto& outcome : outcomes) {
+        // The cloud may have a newer save, which only the running game has refused.
+        if (outcome.IsSuccess() || FindError<profiles::ProfileStateSynchronizationException>(outcome.Exception))
+            continue;
+        throw backend::LoginAccessException("Some profile could not be synchronized", outcome.Exception);
+    }
+}
+
+}  // namespace accounts
