@@ -48,8 +48,8 @@ private:
     void OnProfileAction(const ProfileListItemView& row, const std::string& action);
     void OnImportClick();
 
-    backend::BackendSettings m_BackendSettings;
-    ProfileImportSettings m_Settings;
+    const backend::BackendSettings* m_BackendSettings = nullptr;
+    const ProfileImportSettings* m_Settings = nullptr;
     ProfileImportViewSettings m_ViewSettings;
     engine::Ref<ProfileMultiList> m_ProfileList;
     engine::Ref<engine::Button> m_ImportMultiple;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "accounts/profiles/ClassBadges.h"
 #include "accounts/profiles/GroupView.h"
 #include "accounts/profiles/IProfileView.h"
 #include "accounts/profiles/ProfileListItemActionView.h"
@@ -52,7 +53,7 @@ protected:
     engine::Ref<engine::SceneObject> m_GroupContainer;
     engine::Ref<engine::Toggle> m_Selection;
     // With a GroupView.
-    engine::ui::Node m_GroupViewPrefab = engine::ui::Embed<GroupView>("Class");
+    engine::ui::Node m_GroupViewPrefab = ClassBadge();
 
 private:
     void RefreshGroups();

@@ -4,6 +4,10 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Tween.h"
 
+namespace framework {
+class LocaleManager;
+}
+
 namespace accounts {
 
 // A list of profiles that scrolls. It finds its rows by the ids of their profiles, of which each is listed once.
@@ -44,6 +48,8 @@ public:
     void OrderBy(const std::function<std::string(const ProfileViewData&)>& keySelector);
     void Clear();
 
+    void Inject(engine::Container& container) override;
+
     ProfileListItemActionEvent onProfileAction;
     ProfileListItemEvent onProfileSelectionChanged;
 
@@ -65,7 +71,8 @@ private:
     engine::Ref<engine::CanvasGroup> m_FadeEmptyMessage;
     engine::Ref<engine::CanvasGroup> m_FadeContent;
     engine::Tween m_Fade;
-    int m_ChildCountCache = -1;
+    bool m_SaysEmpty = false;
+    const framework::LocaleManager* m_LocaleManager = nullptr;
 };
 
 }  // namespace accounts

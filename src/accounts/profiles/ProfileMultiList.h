@@ -28,6 +28,7 @@ public:
     ProfileListItemView& GetProfileItem(std::string_view id) const;
 
     void SetSetting(Settings settings);
+    void SetEmptyMessageEnabled(bool enabled);
     void Populate(const std::vector<ProfileViewData>& profiles);
     void Clear();
     // One that it has, or lacks, is an ArgumentError.
