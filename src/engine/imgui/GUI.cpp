@@ -57,6 +57,14 @@ void GUI::SetColor(engine::Color color) {
     Pen().color = color;
 }
 
+bool GUI::IsEnabled() {
+    return Pen().isEnabled;
+}
+
+void GUI::SetEnabled(bool isEnabled) {
+    Pen().isEnabled = isEnabled;
+}
+
 int GUI::Depth() {
     return Pen().depth;
 }
@@ -195,6 +203,7 @@ GUIScope::~GUIScope() {
     GUI::SetColor(m_Color);
     GUI::SetMatrix(m_Matrix);
     GUI::SetSkin(m_Skin);
+    GUI::SetEnabled(m_IsEnabled);
 }
 
 }  // namespace engine

@@ -26,6 +26,9 @@ public:
     // Multiplies every picture and text.
     static engine::Color Color();
     static void SetColor(engine::Color color);
+    // While false, controls hear neither finger nor keys, and all that is drawn is faint.
+    static bool IsEnabled();
+    static void SetEnabled(bool isEnabled);
     // Orders whole components: lower is drawn later, so on top. What counts is the depth that a
     // component leaves set; its own drawing always keeps the order of the calls.
     static int Depth();
@@ -86,7 +89,7 @@ public:
     static void EndPass();
 };
 
-// Remembers the GUI's colour, matrix and current skin, and puts them back at the end of the block.
+// Remembers the GUI's colour, matrix and current skin, and whether it is enabled. At the end of the block all are back.
 // Changes made inside a skin, such as its font, stay.
 // Given a colour, it also sets that one.
 class GUIScope {
@@ -101,6 +104,7 @@ private:
     Color m_Color = GUI::Color();
     Transform2D m_Matrix = GUI::Matrix();
     GUISkin* m_Skin = &GUI::Skin();
+    bool m_IsEnabled = GUI::IsEnabled();
 };
 
 }  // namespace engine

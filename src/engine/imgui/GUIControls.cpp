@@ -46,7 +46,7 @@ bool IsUnderPointer(const Rect& rect) {
 // A press belongs to the first control that it lands on, up to and including the frame of its release.
 bool OwnsPress(const Rect& rect) {
     std::optional<GUIState::Press>& press = GUIState::Get().press;
-    if (!press || !ShowsAt(rect, press->origin)) return false;
+    if (!GUI::IsEnabled() || !press || !ShowsAt(rect, press->origin)) return false;
     if (!press->owner && Input::MouseButtonDown()) press->owner = rect;
     return press->owner == rect;
 }
@@ -186,7 +186,7 @@ std::string GUI::TextField(const Rect& rect, std::string_view text, int maxLengt
     }
 
     std::optional<std::size_t> cursor;
-    if (focus && focus->field == onScreen) {
+    if (GUI::IsEnabled() && focus && focus->field == onScreen) {
         Edit(letters, focus->cursor, maxLength);
         focus->isKept = !Input::KeyDown(Key::Return) && !Input::KeyDown(Key::Escape);
         cursor = focus->cursor;

@@ -13,6 +13,8 @@
 namespace engine {
 namespace {
 
+constexpr float kOpacityWhenOff = 0.5f;
+
 const StaticReset reset{[] { GUIState::Get() = {}; }};
 
 }  // namespace
@@ -33,6 +35,7 @@ Transform2D GUIState::ToScreen() const {
 void GUIState::Record(DrawCommand command) const {
     command.transform = ToScreen();
     command.color = command.color * pen.color;
+    if (!pen.isEnabled) command.color.a *= kOpacityWhenOff;
     if (!pen.groups.empty()) {
         command.clip = pen.groups.back().clip;
         if (!command.clip->Overlaps(command.Bounds())) return;

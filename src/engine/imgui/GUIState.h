@@ -22,6 +22,7 @@ struct GUIState {
         Color color;
         int depth = 0;
         GUISkin* skin = nullptr;
+        bool isEnabled = true;
         Transform2D matrix;
         std::vector<Group> groups;
     };

@@ -103,6 +103,23 @@ TEST_F(GUIPass, AButtonNeedsPressAndReleaseOnItself) {
     EXPECT_EQ(pushed, "BA");
 }
 
+TEST_F(GUIPass, ControlsAreDeafAndFaintWhileItIsOff) {
+    int pushes = 0;
+    std::string name;
+    Show([&] {
+        const GUIScope scope;
+        GUI::SetEnabled(false);
+        pushes += GUI::Button({0, 0, 100, 50}, "Off");
+        name = GUI::TextField({0, 50, 100, 50}, name);
+    });
+    Show([&] { pushes += 10 * GUI::Button({0, 0, 100, 50}, "Beneath"); });
+    bench.Tap({20, 20});
+    EXPECT_EQ(pushes, 10);
+    EXPECT_EQ(Drawn(0).color.a, 0.5f);
+    bench.Tap({20, 70});
+    EXPECT_FALSE(GUI::TextFieldHasFocus());
+}
+
 TEST_F(GUIPass, TogglesAndSlidersAnswerTheirNewValue) {
     bool isOn = false;
     float level = 5;

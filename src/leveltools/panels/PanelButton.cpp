@@ -1,0 +1,52 @@
+#include "leveltools/panels/PanelButton.h"
+
+#include "engine/graphics/Texture.h"
+#include "engine/imgui/GUI.h"
+#include "gui/input/MouseFinger.h"
+#include "gui/screen/GUIUtility.h"
+
+namespace leveltools {
+
+using namespace engine;
+using gui::GUIUtility;
+
+PanelButton::PanelButton(const std::string& name, const std::string& picture, Vector2 centre,
+                         const std::string& panelPicture, const Rect& panel)
+    : CVButton(name),
+      m_CloseTxt(Texture::Load(picture)),
+      m_OpenTxt(Texture::Load(picture + "HOVER")),
+      m_PanneauTxt(Texture::Load(panelPicture)),
+      m_Panel(panel) {
+    m_Texture = m_ClickedTexture = m_CloseTxt;
+    m_Size = SizeOf(m_CloseTxt);
+    m_BtPixelInset = centre;
+    InputDown.Add(*this, [this] { Clicked(); });
+    BTUpdate.Add(*this, [this] {
+        if (m_Open) UpdateWhileOpen();
+    });
+}
+
+void PanelButton::Clicked() {
+    m_Open = !m_Open;
+    m_Texture = m_ClickedTexture = m_Open ? m_OpenTxt : m_CloseTxt;
+    m_Open ? OnOpened() : OnClosed();
+}
+
+bool PanelButton::IsPressed(const Rect& area) {
+    return gui::MouseFinger::TestButtonDown(GUIUtility::AdaptToScreenRect(area));
+}
+
+void PanelButton::UpdateWhileOpen() {
+    const bool isPressedBeside =
+        IsPressed(Rect::At({}, GUIUtility::IpadScreen())) && !IsPressed(GetTrueRect2()) && !IsPressedInPanel();
+    isPressedBeside ? Clicked() : UpdatePanel();
+}
+
+void PanelButton::Draw() {
+    CVButton::Draw();
+    if (!m_Open) return;
+    GUI::DrawTexture(GUIUtility::AdaptToScreenRect(m_Panel), m_PanneauTxt);
+    DrawPanel();
+}
+
+}  // namespace leveltools
