@@ -29,6 +29,8 @@ public:
     bool IsUnder(const PointerData& pointer) const;
 
     bool StopsPointer() const override { return true; }
+    // Whether it also keeps the keys from what it covers, as the backdrop of a dialog does.
+    virtual bool StopsKeys() const { return true; }
 
     // Every press is followed by one release, however it ends; a click comes after it if the finger lifted inside.
     virtual void OnPointerDown(const PointerData&) {}

@@ -24,7 +24,7 @@ void Collect(SceneObject& object, std::vector<Control*>& controls) {
         if (!control && rect->Width() * rect->PixelsPerUnit() < Screen::Size().x - 1) continue;
         const CanvasPen pen = rect->Pen();
         if (!pen.touchable) return;
-        if (CoversTheScreen(pen)) controls.clear();
+        if (CoversTheScreen(pen) && (!control || control->StopsKeys())) controls.clear();
         if (control && control->IsInteractable()) controls.push_back(control);
     }
     for (SceneObject* child : object.Children()) {

@@ -21,13 +21,9 @@ constexpr PictureStyle kRing{"Kit/FocusRing", 30};
 constexpr PictureStyle kRoundRing{"Kit/FocusRound"};
 constexpr float kMargin = 9;
 
-std::vector<Control*> Stops() {
-    std::vector<Control*> stops = ControlsInReach();
-    std::erase_if(stops, [](Control* control) {
-        const bool isPressable = dynamic_cast<Pressable*>(control) && !control->IsSurface();
-        return !isPressable && !dynamic_cast<Slider*>(control) && !dynamic_cast<TextField*>(control);
-    });
-    return stops;
+bool IsLockedIn(const SceneObject& object) {
+    const auto* const group = object.GetComponent<FocusGroup>();
+    return (group && !group->IsOpen()) || (object.Parent() && IsLockedIn(*object.Parent()));
 }
 
 bool IsRound(const Control& control) {
@@ -46,6 +42,24 @@ void Nudge(Slider& slider, float direction) {
 
 ui::Node FocusRing::Layer() {
     return ui::Layer("FocusRing", depth::kSpinner).With<FocusRing>();
+}
+
+std::vector<Control*> FocusRing::Stops() {
+    std::vector<Control*> stops = ControlsInReach();
+    std::erase_if(stops, [](Control* control) {
+        const bool isPressable = dynamic_cast<Pressable*>(control) && !control->IsSurface();
+        const bool isStop = isPressable || dynamic_cast<Slider*>(control) || dynamic_cast<TextField*>(control);
+        return !isStop || IsLockedIn(control->Object());
+    });
+    return stops;
+}
+
+void FocusRing::Begin() {
+    const std::vector<Control*> stops = Stops();
+    if (stops.empty()) return;
+    const auto first =
+        std::ranges::find_if(stops, [](Control* stop) { return stop->Object().GetComponent<FirstFocus>(); });
+    MoveTo(first == stops.end() ? stops.front() : *first);
 }
 
 void FocusRing::MoveTo(Control* target) {
@@ -95,9 +109,7 @@ void FocusRing::Step(int direction) {
     } else if (const auto now = std::ranges::find(stops, Target()); now != stops.end()) {
         MoveTo(stops.begin()[(now - stops.begin() + direction + std::ssize(stops)) % std::ssize(stops)]);
     } else {
-        const auto first =
-            std::ranges::find_if(stops, [](Control* stop) { return stop->Object().GetComponent<FirstFocus>(); });
-        MoveTo(first == stops.end() ? stops.front() : *first);
+        Begin();
     }
 }
 

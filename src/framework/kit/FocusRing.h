@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/canvas/Control.h"
 #include "engine/canvas/Node.h"
 #include "engine/input/InputEvent.h"
@@ -9,6 +11,16 @@ namespace framework::kit {
 // Marks the control on which the keys begin.
 class FirstFocus : public engine::Component {};
 
+// Lets the keys into its object and all below it, or not.
+class FocusGroup : public engine::Component {
+public:
+    bool IsOpen() const { return m_IsOpen; }
+    void SetOpen(bool open) { m_IsOpen = open; }
+
+private:
+    bool m_IsOpen = true;
+};
+
 // Works the canvases by keys: Tab and the arrows move a ring from control to control, Return and Space press.
 // It stays away until such a key is used, goes at a touch, and never leaves a dialog; afterwards it is back where it
 // was. A field shows its focus itself. Give each scene one; of several only the oldest acts.
@@ -16,7 +28,12 @@ class FocusRing : public engine::Picture {
 public:
     static engine::ui::Node Layer();
 
+    // Where it can go, in its order.
+    static std::vector<engine::Control*> Stops();
     engine::Control* Target() const { return m_Target.Get(); }
+
+    // To where the keys begin, if anywhere.
+    void Begin();
     // None hides it.
     void MoveTo(engine::Control* target);
 
