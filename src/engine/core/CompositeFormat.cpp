@@ -22,13 +22,13 @@ std::optional<Placeholder> LeadingPlaceholder(std::string_view text) {
 
 }  // namespace
 
-std::string FillPlaceholders(std::string_view format, std::initializer_list<std::string> arguments) {
+std::string FillPlaceholders(std::string_view format, std::span<const std::string> arguments) {
     std::string result;
     result.reserve(format.size());
     while (!format.empty()) {
         const auto placeholder = LeadingPlaceholder(format);
         if (placeholder && placeholder->index < arguments.size()) {
-            result += arguments.begin()[placeholder->index];
+            result += arguments[placeholder->index];
             format.remove_prefix(placeholder->length);
         } else {
             result += format.front();

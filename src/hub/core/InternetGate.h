@@ -19,17 +19,14 @@ public:
 
     // At once, if it can. Closing an alert that is `cancelable` drops the action.
     void EnsureInternetReachable(Action onInternetReachable, bool cancelable);
-    // Shows the alert in any case. It goes with the subscription.
+    // Shows the alert in any case. It goes with the subscription. The action may be none.
     engine::Subscription ShowNoConnectionPopup(Action onReconnected, bool cancelable);
     // True when "retry" was pressed.
-    engine::Stream<bool> OpenPopup(bool cancelable);
-    void Dispose() override;
+    engine::Stream<bool> OpenPopup(bool cancelable) const;
+    void Dispose() override { End(); }
 
 private:
-    struct Request;
-
-    void Open(const std::shared_ptr<Request>& request);
-    void RetryConnecting(const std::shared_ptr<Request>& request);
+    engine::Task<> RetryConnecting(Action onReconnected, bool cancelable, engine::CancellationToken token);
 
     TovariFamilyManager& m_Manager;
 };

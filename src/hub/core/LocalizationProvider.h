@@ -19,19 +19,21 @@ public:
 };
 
 // One table of texts in the selected language, for code and for the labels of the hub's canvases.
-// It has no texts before Initialize.
+// It has no texts before Initialize, and then follows each change of the language.
 class LocalizationProvider : public ILocalizationProvider,
                              public engine::ITextSource,
                              public engine::IDisposable,
                              public engine::Owner {
 public:
     // The table is a folder of resources, with a file for each locale.
-    LocalizationProvider(std::string tableReference, LocalizationSettings& settings);
+    explicit LocalizationProvider(std::string tableReference);
     ~LocalizationProvider() override { End(); }
+
+    LocalizationSettings& Settings() { return m_Settings; }
 
     engine::Task<> Initialize() override;
     std::string LocalizeText(std::string_view key, const std::vector<std::string>& args = {}) const override;
-    engine::Stream<> OnLocaleChangedObservable() override;
+    engine::Stream<> OnLocaleChangedObservable() override { return m_OnLocaleChangedSubject; }
     std::optional<std::string> FindText(std::string_view key) const override;
     engine::Event<>& TextsChanged() override { return m_TextsChanged; }
     void Dispose() override { End(); }
@@ -40,10 +42,16 @@ private:
     void FetchLocaleTable();
 
     std::string m_TableReference;
-    LocalizationSettings& m_Settings;
+    LocalizationSettings m_Settings;
     std::map<std::string, std::string, std::less<>> m_LocalizationTable;
     engine::Subject<> m_OnLocaleChangedSubject;
     engine::Event<> m_TextsChanged;
 };
 
+namespace LocalizationUtility {
+
+// Of the hub's interface, such as "pt-BR". English while there is no hub.
+std::string GetApplicationLanguageCode();
+
+}  // namespace LocalizationUtility
 }  // namespace hub

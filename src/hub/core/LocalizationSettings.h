@@ -15,7 +15,7 @@ public:
     using Locales = std::vector<std::string>;
 
     virtual ~IStartupLocaleSelector() = default;
-    // None leaves it to the next one.
+    // None leaves it to the next selector.
     virtual std::optional<std::string> GetStartupLocale(const Locales& availableLocales) const = 0;
 };
 
@@ -24,13 +24,14 @@ public:
 class LocalizationSettings {
 public:
     using Locales = IStartupLocaleSelector::Locales;
+    using Selectors = std::vector<std::shared_ptr<IStartupLocaleSelector>>;
 
-    // One for each table of the hub, and the device's language.
-    LocalizationSettings();
-    LocalizationSettings(Locales availableLocales, std::vector<std::shared_ptr<IStartupLocaleSelector>> selectors);
+    // Every language of that table, sorted by code, and the device's one for a start.
+    explicit LocalizationSettings(const std::string& tableReference);
+    LocalizationSettings(Locales availableLocales, Selectors startupLocaleSelectors);
 
     const Locales& AvailableLocales() const { return m_AvailableLocales; }
-    const std::vector<std::shared_ptr<IStartupLocaleSelector>>& StartupLocaleSelectors() const { return m_Selectors; }
+    const Selectors& StartupLocaleSelectors() const { return m_StartupLocaleSelectors; }
     const std::string& SelectedLocale() const { return m_SelectedLocale; }
 
     // From now on it isn't offered. What is selected stays.
@@ -42,7 +43,7 @@ public:
 
 private:
     Locales m_AvailableLocales;
-    std::vector<std::shared_ptr<IStartupLocaleSelector>> m_Selectors;
+    Selectors m_StartupLocaleSelectors;
     std::string m_SelectedLocale;
 };
 

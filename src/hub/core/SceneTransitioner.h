@@ -6,10 +6,14 @@
 #include "framework/core/Commands.h"
 #include "framework/views/View.h"
 
+namespace engine {
+class Scene;
+}
+
 namespace hub {
 
-// Covers one change of scene with a spinner, and then goes. Two of them run side by side.
-// A load that fails is logged, and the cover goes all the same.
+// Covers one change of scene with a spinner that takes every touch, and then goes, whatever has become of the change.
+// It is made anew each time, and two of them run side by side.
 class SceneTransitioner : public engine::Component {
 public:
     using Load = std::function<engine::Task<>(engine::CancellationToken, framework::Progress)>;
@@ -17,18 +21,33 @@ public:
 
     static constexpr char kTemplate[] = "SceneTransitioner";
 
-    // Both return at once, and the work begins when the spinner shows. `pause` is in seconds, after the work.
-    static void Start(Load task, engine::CancellationToken cancellationToken, framework::Progress progress, float pause,
-                      bool useGenericAnimation);
-    static void Start(LoadOperation loadOperation, float pause, bool useGenericAnimation);
+    // Both answer the outcome of the load, which begins when the spinner shows, and outlive their caller. A failure
+    // that nobody awaits is logged. `pause` is in seconds, between the load and the end of the spinner.
+    static engine::Task<> Start(Load task, engine::CancellationToken cancellationToken, framework::Progress progress,
+                                float pause, bool useGenericAnimation);
+    static engine::Task<> Start(LoadOperation loadOperation, float pause, bool useGenericAnimation);
 
-    // Of the template. The spinner starts hidden, below the part that is only there for the generic animation.
+    // Of the template. Its parent is only switched on for the generic animation.
     engine::Ref<framework::View> spinnerScreen;
+
+private:
+    struct Transition {
+        Load task;
+        engine::CancellationToken cancellationToken;
+        framework::Progress progress;
+        float pause;
+        bool useGenericAnimation;
+        engine::TaskCompletionSource<> outcome;
+    };
+
+    void OnCreate() override { spinnerScreen->Initialize(false); }
+    engine::Task<> Play(Transition transition);
 };
 
 namespace SceneExtensions {
 
-// Whether the hub drives the scene, so that the game has nothing to pause there. Not every scene of the hub is one.
+// Whether the scene belongs to the hub's start and its menus, so that the game has nothing to pause there.
+// The launchpad and others of the hub's screens are not among them.
 bool IsTovariFamilyScene(const engine::Scene& scene);
 
 }  // namespace SceneExtensions

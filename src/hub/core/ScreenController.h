@@ -33,15 +33,22 @@ using ScreenCompletionPtr = std::shared_ptr<const ScreenCompletionDefault>;
 
 // A screen of the hub that somebody starts and that answers once. Nothing happens before somebody listens to the
 // stream that Launch answers; letting go before the screen has started keeps it from starting.
+// Whoever overrides Launch also says `using ScreenController::Launch;`, or hides the one that starts the screen.
 class ScreenController : public engine::Component {
 public:
     using Completions = engine::Stream<ScreenCompletionPtr>;
 
-    Completions Launch(TovariFamilyManager& manager, ScreenLaunchDataPtr screenLaunchData);
-
+    // Of the hub that has launched the screen.
     hub::Session& Session() const;
     // May be none.
     framework::IAnalytics* Analytics() const;
+
+    // The manager must outlive the screen.
+    Completions Launch(TovariFamilyManager& manager, ScreenLaunchDataPtr screenLaunchData);
+    // Hides the screen, and ends the stream with the result. None is the default one.
+    virtual void Complete(ScreenCompletionPtr completeStatus = {});
+    // Ends the stream with the failure, and leaves the screen.
+    virtual void Error(std::exception_ptr exception);
 
     // In seconds, between the start and the screen.
     float delay = 0;
@@ -52,13 +59,13 @@ public:
 protected:
     // The screen's own start.
     virtual void Launch(const ScreenLaunchDataPtr& screenLaunchData) = 0;
-    // Hides the screen, and ends the stream with the result. None is the default one.
-    virtual void Complete(ScreenCompletionPtr completeStatus = {});
-    // Ends the stream with the failure, and leaves the screen.
-    virtual void Error(std::exception_ptr exception);
 
+    // Both since the last launch.
     TovariFamilyManager* Manager = nullptr;
     std::optional<engine::Observer<ScreenCompletionPtr>> Observer;
+
+private:
+    engine::Task<> LaunchLater(ScreenLaunchDataPtr screenLaunchData, engine::CancellationToken token);
 };
 
 // A screen whose view is a T.

@@ -157,6 +157,7 @@ public:
 
 private:
     void OnDestroy() override;
+    void LogAppEvent(const std::string& eventName) const;
 
     std::shared_ptr<hub::SettingsActionManager> m_SettingsActionManager;
     bool m_Initialized = false;

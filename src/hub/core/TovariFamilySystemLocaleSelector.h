@@ -7,18 +7,14 @@ namespace hub {
 // Follows the language of the device.
 class TovariFamilySystemLocaleSelector : public IStartupLocaleSelector {
 public:
-    // `deviceLanguage` is a tag such as "nb-NO". Without one it is that of the device.
-    explicit TovariFamilySystemLocaleSelector(std::optional<std::string> deviceLanguage = {});
+    // What the family's servers call the device's language: "en" for all that they don't know.
+    static std::string GetCurrentCulture();
 
-    // The hub's code for the device's language: "en" for all that the hub has no texts for.
-    std::string GetCurrentCulture() const;
-    std::optional<std::string> GetDeviceLocale(const Locales& availableLocales) const;
+    // The same as the next. None when the device names no language that is available.
     std::optional<std::string> GetStartupLocale(const Locales& availableLocales) const override {
         return GetDeviceLocale(availableLocales);
     }
-
-private:
-    std::string m_DeviceLanguage;
+    std::optional<std::string> GetDeviceLocale(const Locales& availableLocales) const;
 };
 
 }  // namespace hub

@@ -135,7 +135,7 @@ private:
 
 std::string ZoneMark(DateTime time) {
     if (time.kind != DateTimeKind::Local) return time.kind == DateTimeKind::Utc ? "Z" : "";
-    const hh_mm_ss offset(LocalOffsetAt(time.clock - LocalOffsetAt(time.clock)));
+    const hh_mm_ss offset(floor<seconds>(time.clock - time.ToUniversalTime().clock));
     return fmt::format("{}{:02}:{:02}", offset.is_negative() ? '-' : '+', offset.hours().count(),
                        offset.minutes().count());
 }
@@ -147,8 +147,17 @@ DateTime DateTime::UtcNow() {
 }
 
 DateTime DateTime::Now() {
-    const Clock utc = UtcNow().clock;
-    return {utc + LocalOffsetAt(utc), DateTimeKind::Local};
+    return UtcNow().ToLocalTime();
+}
+
+DateTime DateTime::ToUniversalTime() const {
+    if (kind == DateTimeKind::Utc) return *this;
+    return {clock - LocalOffsetAt(clock - LocalOffsetAt(clock)), DateTimeKind::Utc};
+}
+
+DateTime DateTime::ToLocalTime() const {
+    if (kind == DateTimeKind::Local) return *this;
+    return {clock + LocalOffsetAt(clock), DateTimeKind::Local};
 }
 
 std::string DateTime::ToInvariantString() const {

@@ -23,6 +23,10 @@ struct DateTime {
     // The same moment on the local clock.
     static DateTime Now();
 
+    // The same moment on the other clock. One of no kind is taken for local in the first, and for UTC in the second.
+    DateTime ToUniversalTime() const;
+    DateTime ToLocalTime() const;
+
     // "03/05/2024 14:07:09" for the fifth of March, without a mark of its kind.
     std::string ToInvariantString() const;
 

@@ -1,0 +1,72 @@
+// Which language the hub starts in, and how its texts follow a change.
+
+#include <gmock/gmock.h>
+
+#include "engine/app/Application.h"
+#include "hub/core/LocalizationProvider.h"
+#include "hub/core/TovariFamilySystemLocaleSelector.h"
+#include "hub/support/HubBench.h"
+
+namespace {
+
+using namespace engine;
+using namespace hub;
+
+TEST(LanguagesTest, TheFirstStartFollowsTheDevice) {
+    test::TestBench bench;
+    struct Row {
+        std::string device;
+        std::vector<std::string> available;
+        std::optional<std::string> selected;
+    };
+    const Row rows[] = {
+        {"fr-CA", {"en", "fr"}, "fr"},
+        {"nn-NO", {"en", "nb"}, "nb"},
+        // The family's servers know one Portuguese.
+        {"pt-PT", {"en", "pt-BR"}, "pt-BR"},
+        {"pt-PT", {"en", "pt-PT"}, "pt-PT"},
+        // A Chinese of the wrong letters is no help, but better than nothing.
+        {"zh-TW", {"en", "zh-CN"}, "zh-CN"},
+        {"zh-TW", {"en"}, std::nullopt},
+        {"hi-IN", {"en", "fr"}, "en"},
+        {"", {"fr"}, std::nullopt},
+        {"hi-IN", {"fr"}, std::nullopt},
+    };
+    for (const Row& row : rows) {
+        Application::SetSystemLocale(row.device);
+        EXPECT_EQ(TovariFamilySystemLocaleSelector().GetStartupLocale(row.available), row.selected) << row.device;
+    }
+    Application::SetSystemLocale("de-AT");
+    EXPECT_EQ(LocalizationSettings("TovariFamily").SelectedLocale(), "de");
+}
+
+TEST(LanguagesTest, TextsFollowAChangeOfTheLanguage) {
+    test::HubBench bench;
+    TovariFamilyManager& manager = bench.Manager();
+    int changes = 0;
+    manager.OnLocaleChangedObservable().Add(bench, [&](const Unit&) {
+        ++changes;
+        EXPECT_EQ(manager.LocalizeText("cancel"), "Abbrechen");
+    });
+    EXPECT_EQ(manager.LocalizeText("cancel"), "Cancel");
+    EXPECT_EQ(LocalizationUtility::GetApplicationLanguageCode(), "en");
+
+    manager.LocalizationProvider->Settings().SelectLocale("de");
+    manager.LocalizationProvider->Settings().SelectLocale("de");
+
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(LocalizationUtility::GetApplicationLanguageCode(), "de");
+    EXPECT_EQ(manager.LocalizeText("no such key"), "");
+}
+
+TEST(LanguagesTest, ArgumentsFillTheirPlacesAndAPlaceWithoutOneStays) {
+    test::HubBench bench;
+    bench.AddResource("Words/en.txt", "both={1} and {0}\n");
+    LocalizationProvider words("Words");
+    EXPECT_EQ(words.LocalizeText("both", {"a", "b"}), "");
+    words.Initialize();
+    EXPECT_EQ(words.LocalizeText("both", {"a", "b"}), "b and a");
+    EXPECT_EQ(words.LocalizeText("both", {"a"}), "{1} and a");
+}
+
+}  // namespace

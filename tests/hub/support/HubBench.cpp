@@ -1,0 +1,70 @@
+#include "hub/support/HubBench.h"
+
+#include "engine/scene/SceneObject.h"
+#include "hub/core/InternetGate.h"
+#include "hub/core/LocalizationProvider.h"
+#include "hub/core/UICompatibilityManager.h"
+#include "hub/service/InternetReachabilityProvider.h"
+
+namespace test {
+
+using namespace engine;
+
+void EventList::LogEvent(const std::string& eventName, const framework::AnalyticsProperties& properties) {
+    std::string event = eventName;
+    for (const auto& [name, value] : properties) event += " " + name + "=" + framework::ToInvariantText(value);
+    events.push_back(event);
+}
+
+void EventList::SetUserProperty(const std::string& propertyName, const framework::AnalyticsValue& value) {
+    events.push_back("property " + propertyName + "=" + framework::ToInvariantText(value));
+}
+
+Stream<bool> Parent::Request(hub::UserDialogParameters parameters) {
+    return Stream<bool>::Create([this, parameters](Observer<bool> observer) {
+        m_Questions.push_back({parameters, observer});
+        return Subscription(
+            [this] { std::erase_if(m_Questions, [](const Asked& asked) { return !asked.observer.IsListening(); }); });
+    });
+}
+
+void Parent::Answer(bool yes) {
+    const Observer<bool> observer = m_Questions.back().observer;
+    observer.Next(yes);
+    observer.Complete();
+}
+
+HubBench::HubBench(BenchSettings settings) : TestBench(settings) {
+    Install();
+}
+
+void HubBench::Restart() {
+    TestBench::Restart();
+    Install();
+}
+
+void HubBench::Install() {
+    m_Storage.emplace("TovariFamily");
+    m_Secrets.emplace();
+    analytics = std::make_shared<EventList>();
+
+    SceneObject& object = SceneObject::Create("TovariFamilyManager");
+    object.KeepAcrossScenes();
+    m_Manager = object.AddComponent<hub::TovariFamilyManager>();
+    auto& dialogs = object.AddComponent<hub::UserDialogManager>();
+    dialogs.AddProvider(parent);
+
+    hub::TovariFamilyManager::SetInstance(*m_Manager);
+    m_Manager->UserDialogManager = dialogs;
+    m_Manager->Analytics = analytics;
+    m_Manager->Settings = std::make_shared<hub::TovariFamilyProductSettings>(hub::TovariFamilyProductSettings::Load());
+    m_Manager->Session = std::make_shared<hub::Session>(*m_Storage, *m_Secrets);
+    m_Manager->InternetReachabilityProvider =
+        std::make_shared<hub::InternetReachabilityProvider>([this] { return isOnline; });
+    m_Manager->InternetGate = std::make_shared<hub::InternetGate>(*m_Manager);
+    m_Manager->LocalizationProvider = std::make_shared<hub::LocalizationProvider>("TovariFamily");
+    m_Manager->LocalizationProvider->Initialize();
+    m_Manager->UICompatibilityManager = std::make_shared<hub::UICompatibilityManager>(nullptr, nullptr);
+}
+
+}  // namespace test
