@@ -49,8 +49,7 @@ Task<> ProfileSyncStorageOnResume::Check() {
     co_await LookForNewerVersion(patience.Token());
     if (patience.IsCancelled() || !IsSolvableConflict() || !session->IsPlaying()) co_return;
     const CancellationSource newPatience = AfterPatience();
-    co_await RestoreNewerVersion(*this, kName, Synchronizer(), session, newPatience.Token(),
-                                 [this] { ShowSpinner(false); });
+    co_await RestoreNewerVersion(kName, Synchronizer(), session, newPatience.Token(), [this] { ShowSpinner(false); });
 }
 
 Task<> ProfileSyncStorageOnResume::LookForNewerVersion(CancellationToken token) {

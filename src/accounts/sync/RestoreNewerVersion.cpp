@@ -13,8 +13,8 @@ bool HasRefusedNewerVersion(const ProfileSynchronizer& synchronizer) {
     return synchronizer.Fault().Find<ProfileStateSynchronizationException>() != nullptr;
 }
 
-Task<bool> RestoreNewerVersion(const Owner&, std::string askerName, ProfileSynchronizer* synchronizer,
-                               ProfileSessionPtr session, CancellationToken token, std::function<void()> beforeReload) {
+Task<bool> RestoreNewerVersion(std::string asker, ProfileSynchronizer* synchronizer, ProfileSessionPtr session,
+                               CancellationToken token, std::function<void()> beforeReload) {
     session->PlaySession()->Pause();
     // A reload brings a play session of its own, and a quit meanwhile leaves none.
     const ScopeExit playOn([session] {
@@ -22,13 +22,16 @@ Task<bool> RestoreNewerVersion(const Owner&, std::string askerName, ProfileSynch
     });
     try {
         if (co_await synchronizer->Synchronize(token) != SynchronizationState::Synchronized) co_return false;
-        Log::Info("===> " + askerName + " for " + synchronizer->ToString() +
+        Log::Info("===> " + asker + " for " + synchronizer->ToString() +
                   ": restoring a newer version, reload session");
         if (beforeReload) beforeReload();
         co_await session->Reload();
         co_return true;
-    } catch (const std::exception& error) {
+    } catch (const Error& error) {
         LogUnexpected(error);
+    } catch (const OperationCancelled& error) {
+        // Else the child has logged out meanwhile, or the program ends.
+        if (token.IsCancelled()) LogUnexpected(error);
     }
     co_return false;
 }

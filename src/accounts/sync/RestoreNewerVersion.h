@@ -15,10 +15,11 @@ using ProfileSynchronizer = profiles::ISynchronizer<profiles::IProfile>;
 bool HasRefusedNewerVersion(const ProfileSynchronizer& synchronizer);
 
 // Pauses the play of that child, fetches the save, and reloads the game with it. Answers whether it did; a failure is
-// logged. However it ends, the play is not left paused. The work ends with the asker, whom the log names.
-engine::Task<bool> RestoreNewerVersion(const engine::Owner& asker, std::string askerName,
-                                       ProfileSynchronizer* synchronizer, profiles::ProfileSessionPtr session,
-                                       engine::CancellationToken token, std::function<void()> beforeReload = {});
+// logged. However it ends, the play is not left paused. It outlives the asker, whom the log names: the reload may
+// well unload that one's scene.
+engine::Task<bool> RestoreNewerVersion(std::string asker, ProfileSynchronizer* synchronizer,
+                                       profiles::ProfileSessionPtr session, engine::CancellationToken token = {},
+                                       std::function<void()> beforeReload = {});
 
 // For an error that must not stop the caller. To be called where it was caught.
 void LogUnexpected(const std::exception& error);

@@ -88,6 +88,10 @@ bool Display::SaveScreenshot(const std::filesystem::path& path) {
     return false;
 }
 
+void Display::ReleaseUnused() {
+    State().painter->ReleaseUnused();
+}
+
 void Display::Resize(int width, int height) {
     Screen::SetSize(width, height);
     if (State().window) State().window->Resize(width, height);

@@ -35,6 +35,8 @@ public:
     // Writes it as a PNG; false, with a log line, when that fails.
     static bool SaveScreenshot(const std::filesystem::path& path);
 
+    // Gives back the memory of all pictures that the next frame doesn't show. When that is short, it happens by itself.
+    static void ReleaseUnused();
     // Asks for a new window size. When the user resizes the window, BeginFrame notices by itself.
     static void Resize(int width, int height);
     // For scripts and tests: as if the window were minimised.

@@ -141,8 +141,13 @@ std::vector<PixelBox> Painter::Paint(const DrawList& list, RasterSize size, Shar
     for (Plan& plan : plans) PaintArea(plan, list.background);
 
     m_Painted = list;
-    m_Rasters.EndFrame(RasterCache::BudgetFor(size));
+    m_Rasters.EndFrame(std::exchange(m_KeepsOnlyUsed, false) ? 0 : RasterCache::BudgetFor(size));
     return areas;
+}
+
+void Painter::ReleaseUnused() {
+    m_Painted = {};
+    m_KeepsOnlyUsed = true;
 }
 
 std::vector<PixelBox> Painter::AreasToPaint(const DrawList& list, RasterSize size) {

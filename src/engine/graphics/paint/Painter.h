@@ -21,6 +21,8 @@ public:
 
     // Brings the canvas up to date and answers the areas that it painted.
     std::vector<PixelBox> Paint(const DrawList& list, RasterSize size, Sharpness sharpness = Sharpness::OnceAtRest);
+    // Paints the whole next frame anew, and drops all rasters that it doesn't use.
+    void ReleaseUnused();
 
 private:
     struct Plan;
@@ -33,6 +35,7 @@ private:
     DrawList m_Painted;
     std::vector<PixelBox> m_Provisional;  // Where a picture still waits for its exact raster.
     RasterCache m_Rasters;
+    bool m_KeepsOnlyUsed = false;
     Crew m_Crew{3};
 };
 

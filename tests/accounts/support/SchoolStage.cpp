@@ -1,0 +1,42 @@
+#include "accounts/support/SchoolStage.h"
+
+#include "framework/localization/AccountServicesLocales.h"
+#include "framework/localization/LegacyLocalizationManager.h"
+#include "framework/localization/LocaleManager.h"
+
+namespace test {
+
+using namespace engine;
+using framework::SceneContext;
+
+void AnalyticsNotes::LogEvent(const std::string& eventName, const framework::AnalyticsProperties& properties) {
+    std::string note = eventName;
+    for (const auto& [name, value] : properties) note += " " + name + "=" + framework::ToInvariantText(value);
+    m_Notes.push_back(std::move(note));
+}
+
+void AnalyticsNotes::SetUserProperty(const std::string& propertyName, const framework::AnalyticsValue& value) {
+    m_Notes.push_back("user " + propertyName + "=" + framework::ToInvariantText(value));
+}
+
+SchoolStage::SchoolStage(framework::Installer services, ui::Nodes screens, BenchSettings settings)
+    : TestBench(settings), m_Entry("SchoolStage", [this, services, screens](Scene& scene) {
+          const auto install = [&](Container& container) {
+              container.BindInstance(analytics).As<framework::IAnalytics>();
+              services(container);
+              framework::AccountServicesGlocalization().Install(container);
+              framework::LegacyLocalizationManagerInstaller().InstallBindings(container);
+          };
+          m_Container = SceneContext::Create(scene, {.install = install}).GetContainer();
+          for (const ui::Node& screen : screens) Mount(screen, scene);
+      }) {
+    Scenes::Load("SchoolStage");
+    RunFrames(2);
+}
+
+void SchoolStage::SetLanguage(std::string_view culture) {
+    Get<framework::LocaleManager>().SetLocaleUI(culture);
+    RunFrames();
+}
+
+}  // namespace test
