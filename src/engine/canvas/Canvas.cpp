@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <ranges>
 
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/ITextSource.h"
+#include "engine/core/StaticReset.h"
 #include "engine/graphics/Display.h"
 #include "engine/graphics/Screen.h"
 #include "engine/imgui/GUI.h"
@@ -21,6 +23,21 @@ void ApplyEffects(const std::vector<IDrawEffect*>& effects, std::size_t first, c
     frame.resize(first);
     for (IDrawEffect* effect : effects) effect->Rewrite(own, pen);
     for (DrawCommand& command : own) Display::CurrentFrame().Add(std::move(command));
+}
+
+// The control on which the first of several quick taps has landed, if it was on one.
+std::optional<Ref<const Control>> firstTapped;
+const StaticReset reset{[] { firstTapped.reset(); }};
+
+// Once that control has gone or is covered, the other taps were still meant for it, and not for what has taken its
+// place: the second tap on a button must not answer the dialog that the first has opened.
+bool IsMeantForAnother(const Touch& finger, const Control* target) {
+    if (finger.tapCount > 1 && firstTapped && firstTapped->Get() != target) {
+        return std::ranges::count(ControlsInReach(), firstTapped->Get()) == 0;
+    }
+    firstTapped.reset();
+    if (target) firstTapped = target;
+    return false;
 }
 
 void RouteWheel() {
@@ -102,8 +119,11 @@ void Canvas::RouteInput() {
 
 void Canvas::BeginHold(const Touch& finger) {
     CanvasRect* const hit = HitTest(finger.position);
+    const bool isMeantForAnother =
+        IsMeantForAnother(finger, hit ? hit->Object().GetComponentInParent<Control>() : nullptr);
     if (!hit) return;
     Input::Capture(finger.fingerId);
+    if (isMeantForAnother) return;
     auto& holds = hit->GetCanvas()->m_Holds;
     const auto hold = std::make_shared<PointerHold>(finger, *hit, holds);
     holds.push_back(hold);

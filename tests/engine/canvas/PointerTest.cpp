@@ -142,6 +142,28 @@ TEST_F(CanvasPointer, AButtonThatShrinksFromUnderAStillFingerClicks) {
     EXPECT_EQ(heard, "A");
 }
 
+// Children tap like drummers.
+TEST_F(CanvasPointer, ABurstOfTapsPressesNothingThatHasTakenThePlaceOfItsFirstTarget) {
+    SceneObject* dialog = nullptr;
+    Stage stage({Key("Below"), Key("Open").OnClick([&] { dialog->SetActive(true); })});
+    dialog = &stage.Show("Dialog", depth::kDialog, {Block("Overlay").OnClick([&] { dialog->SetActive(false); })});
+    dialog->SetActive(false);
+    for (int tap = 0; tap < 10; ++tap) stage.Tap(kMiddle);
+    EXPECT_EQ(heard, "Open");
+    EXPECT_TRUE(dialog->IsActiveSelf());
+
+    stage.RunFor(0.5f);
+    for (int tap = 0; tap < 10; ++tap) stage.Tap(kMiddle);
+    EXPECT_EQ(heard, "Open");
+    EXPECT_FALSE(dialog->IsActiveSelf());
+}
+
+TEST_F(CanvasPointer, QuickTapsOnNeighboursAllCount) {
+    Stage stage({Key("A").Offset({-50, 0}), Key("B").Offset({50, 0})});
+    for (const float x : {-10, 10, 10, -10}) stage.Tap(kMiddle + Vector2{x, 0});
+    EXPECT_EQ(heard, "ABBA");
+}
+
 TEST_F(CanvasPointer, AClickMayNotUnloadItsSceneAtOnce) {
     const SceneEntry empty{"Empty", [](Scene&) {}};
     Stage stage({Block("A").OnClick([] { Scenes::Load("Empty"); })});
