@@ -27,6 +27,8 @@ public:
 
     State ViewState() const { return m_State; }
     std::vector<ProfileListItemView*> ProfileItems() const;
+    // All that it was given, also of the other classes, with the teacher's choice.
+    const std::vector<ProfileViewData>& Profiles() const { return m_ProfileList->Profiles(); }
     // The address of that website.
     std::string Link() const;
 

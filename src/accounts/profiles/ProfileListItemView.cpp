@@ -1,6 +1,7 @@
 #include "accounts/profiles/ProfileListItemView.h"
 
 #include "accounts/profiles/ProfileAvatarBundle.h"
+#include "accounts/sync/SynchronizationStatusView.h"
 #include "framework/kit/Kit.h"
 
 namespace accounts {
@@ -25,7 +26,7 @@ Node ProfileListItemView::Tree() {
             ClassBadges("Classes").Grow().Or(Upright().Grow(0).Width(kAll)).Into(m_GroupContainer, "Badges"),
         }).Grow().Or(Upright().AsColumn({.gap = 2})),
         Row("Actions", {.gap = 8}, {
-            Action("synchronize", Stack("Synchronize", {Icon("Sign", "Icons/SyncSynchronized").Size(40, 40)})
+            Action("synchronize", Stack("Synchronize", {Embed<SynchronizationStatusView>("Sign").At(kCenter).Size(40, 40)})
                 .Plate({kPlainFace.normal, kPlainFace.border}).Size(48, 48).Clickable().With<Face>(kPlainFace)),
             Action("edit", SignButton("Edit", "Icons/Edit", kCalm)),
             Action("delete", SignButton("Delete", "Icons/Delete", kStop)),
