@@ -1,19 +1,15 @@
 #pragma once
 
 #include "accounts/base/ScreenController.h"
+#include "accounts/flow/LoginAccessTeacherMenuView.h"
 #include "backend/login/ILoginAccessController.h"
 #include "engine/container/Lifecycle.h"
-
-namespace framework {
-class LocalizationManager;
-class SpinnerView;
-}  // namespace framework
+#include "framework/views/SpinnerView.h"
 
 namespace accounts {
 
 class IUserDialogManager;
 class IUserPlaySessionManager;
-class LoginAccessTeacherMenuView;
 
 // Leads through the login scene of a school where only teachers log in: one screen with one button.
 // Who is still logged in goes straight on. After a failure the button is offered again.
@@ -25,13 +21,11 @@ public:
     ScreenTeacherFlowController(IUserPlaySessionManager& userPlaySessionManager,
                                 backend::ILoginAccessController& loginAccessController,
                                 LoginAccessTeacherMenuView& view, IUserDialogManager& userDialog,
-                                framework::LocalizationManager& localizationManager,
                                 framework::SpinnerView& introSpinnerView)
         : m_UserPlaySessionManager(userPlaySessionManager),
           m_LoginAccessController(loginAccessController),
           m_View(view),
           m_UserDialog(userDialog),
-          m_LocalizationManager(localizationManager),
           m_IntroSpinnerView(introSpinnerView) {}
     ~ScreenTeacherFlowController() override { End(); }
 
@@ -40,16 +34,17 @@ public:
     engine::Task<> Play(engine::CancellationToken cancellationToken) override;
 
 private:
+    // Also one that the server can't be asked about.
+    engine::Task<bool> HasSession(engine::CancellationToken token);
     void SetupLogin();
     engine::Task<> Login();
     engine::Task<> HandleFailedLogin(std::string message);
 
     IUserPlaySessionManager& m_UserPlaySessionManager;
     backend::ILoginAccessController& m_LoginAccessController;
-    LoginAccessTeacherMenuView& m_View;
+    engine::Ref<LoginAccessTeacherMenuView> m_View;
     IUserDialogManager& m_UserDialog;
-    framework::LocalizationManager& m_LocalizationManager;
-    framework::SpinnerView& m_IntroSpinnerView;
+    engine::Ref<framework::SpinnerView> m_IntroSpinnerView;
     engine::CancellationSource m_LoginCancellation;
 };
 

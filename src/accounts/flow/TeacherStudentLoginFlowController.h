@@ -2,29 +2,22 @@
 
 #include <string_view>
 
-#include "accounts/base/ScreenController.h"
-#include "accounts/base/UserType.h"
+#include "accounts/flow/AvatarSelectionMenuController.h"
+#include "accounts/flow/JoinClassMenuController.h"
+#include "accounts/flow/UnconventionalOnboardingMenuController.h"
+#include "accounts/flow/UserTypeSelectionMenuController.h"
+#include "accounts/flow/WelcomeBackMenuController.h"
 #include "backend/login/ILoginAccessController.h"
-#include "backend/users/IGroupService.h"
-#include "engine/container/Lifecycle.h"
-#include "profiles/sync/ISyncProfileManager.h"
+#include "framework/views/SpinnerView.h"
 
 namespace framework {
 class LocaleManager;
-class SpinnerView;
-}  // namespace framework
+}
 
 namespace accounts {
 
-class AvatarSelectionMenuController;
 class ILoginAccessForceLogoutController;
-class IUserDialogManager;
 class IUserPlaySessionManager;
-class JoinClassMenuController;
-class ProfileAvatarBundle;
-class UnconventionalOnboardingMenuController;
-class UserTypeSelectionMenuController;
-class WelcomeBackMenuController;
 
 // Leads everybody from the login scene into the app. Who is still logged in is welcomed back or sent straight on;
 // all others say who they are, log in, and settle what a new account lacks: a class, and a student's picture.
@@ -48,27 +41,27 @@ public:
     float transitionDuration = 0.2f;
 
 private:
-    enum class Welcome { Resumed, WrongUser };
-
-    // Answers whether there was a session to go on with.
-    engine::Task<bool> Resume(engine::CancellationToken token);
-    engine::Task<> RefreshStudent(engine::CancellationToken token);
+    engine::Task<> ResumeStudent(engine::CancellationToken token);
     void FillGaps(const profiles::ProfilePtr& profile);
     engine::Task<> PlayWelcomeBack(engine::CancellationToken token);
+    // Whether it is the one who was welcomed.
+    engine::Task<bool> WaitForWelcomed(engine::CancellationToken token);
+    engine::Task<> ForgetWelcomed(engine::CancellationToken token);
+
     engine::Task<> PlayUserTypeSelection(engine::CancellationToken token);
-    engine::Task<> LogInAndStart(engine::CancellationToken token);
-    engine::Task<> PlayStudentOnBoarding(backend::UserInfoPtr user, engine::CancellationToken token);
-    engine::Task<> PlayTeacherOnBoarding(engine::CancellationToken token);
+    engine::Task<> SelectUserType(engine::CancellationToken token);
+    engine::Task<> StartSession(backend::UserInfoPtr user, engine::CancellationToken token);
+    engine::Task<> OnBoardStudent(backend::UserInfoPtr user, engine::CancellationToken token);
+    engine::Task<> OnBoardTeacher(engine::CancellationToken token);
     // A screen that fails is passed over.
-    engine::Task<> PlayOnBoardingScreen(IScreenFlowController* screen, std::string name,
-                                        engine::CancellationToken token);
-    engine::Task<> StartStudentSession();
+    engine::Task<> PlayOnBoarding(ScreenControllerBase& screen, engine::CancellationToken token);
     engine::Task<> StartTeacherSession();
-    engine::Task<> HideSpinner(engine::CancellationToken token);
+
+    void LogEvent(const std::string& event) const;
     void Trace(std::string_view message) const;
 
     framework::LocaleManager* m_LocaleManager = nullptr;
-    framework::SpinnerView* m_SpinnerView = nullptr;
+    engine::Ref<framework::SpinnerView> m_SpinnerView;
     IUserPlaySessionManager* m_UserPlaySessionManager = nullptr;
     profiles::ISyncProfileManager* m_ProfileManager = nullptr;
     backend::ILoginAccessController* m_LoginAccess = nullptr;
@@ -77,12 +70,13 @@ private:
     IUserDialogManager* m_UserDialog = nullptr;
     backend::IGroupService* m_GroupService = nullptr;
     const ProfileAvatarBundle* m_ProfileAvatarBundle = nullptr;
-    UserTypeSelectionMenuController* m_UserTypeSelectionController = nullptr;
-    WelcomeBackMenuController* m_WelcomeBackController = nullptr;
-    AvatarSelectionMenuController* m_AvatarSelectionMenuController = nullptr;
-    JoinClassMenuController* m_JoinClassMenuController = nullptr;
-    UnconventionalOnboardingMenuController* m_UnConventionalOnBoardingMenuController = nullptr;
     framework::IAnalytics* m_Analytics = nullptr;
+    // When the scene goes, its screens go first.
+    engine::Ref<UserTypeSelectionMenuController> m_UserTypeSelectionController;
+    engine::Ref<WelcomeBackMenuController> m_WelcomeBackController;
+    engine::Ref<AvatarSelectionMenuController> m_AvatarSelectionMenuController;
+    engine::Ref<JoinClassMenuController> m_JoinClassMenuController;
+    engine::Ref<UnconventionalOnboardingMenuController> m_UnConventionalOnBoardingMenuController;
     // Tells the lines of one attempt from those of the next.
     int m_Attempt = 0;
 };

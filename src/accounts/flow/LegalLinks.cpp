@@ -1,0 +1,34 @@
+#include "accounts/flow/LegalLinks.h"
+
+#include "engine/app/Application.h"
+#include "framework/kit/Kit.h"
+#include "framework/settings/SettingsAsset.h"
+
+namespace accounts {
+
+using namespace engine;
+using namespace framework::kit;
+
+namespace {
+
+const framework::SettingsAsset<TermsAndPrivacyController::Settings> termsAndPrivacy{"TermsAndPrivacy"};
+
+}  // namespace
+
+TermsAndPrivacyController::TermsAndPrivacyController() : m_Settings(termsAndPrivacy.Load()) {}
+
+// clang-format off
+Node TermsAndPrivacyController::Tree() {
+    return Row("Legal", {.gap = 16}, {
+        Link("PrivacyPolicy", "Corvane.Legal.PrivacyPolicy", "Icons/Privacy").Into(m_PrivacyPolicyButton),
+        Link("Terms", "Corvane.Legal.Terms", "Icons/Terms").Into(m_TermsAndConditionsButton),
+    }).At(kBottom, {0, 12}).Height(48).Or(Upright().Gap(0));
+}
+// clang-format on
+
+void TermsAndPrivacyController::Start() {
+    m_PrivacyPolicyButton->onClick.Add(*this, [this] { Application::OpenUrl(m_Settings.privacyPolicyUrl); });
+    m_TermsAndConditionsButton->onClick.Add(*this, [this] { Application::OpenUrl(m_Settings.termsAndConditionsUrl); });
+}
+
+}  // namespace accounts

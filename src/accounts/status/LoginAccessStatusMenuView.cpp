@@ -1,0 +1,120 @@
+#include "accounts/status/LoginAccessStatusMenuView.h"
+
+#include "accounts/profiles/ProfileAvatarView.h"
+#include "accounts/profiles/ProfileClassesView.h"
+#include "framework/kit/Kit.h"
+#include "framework/views/ViewSwitches.h"
+
+namespace accounts {
+
+using namespace engine;
+using namespace framework::kit;
+
+Node LoginAccessStatusMenuView::Tree() {
+    const bool isSmall = m_Size == StatusMenuSize::Small;
+    // clang-format off
+    return DialogLayer("StatusMenu", {
+        Backdrop("Overlay"),
+        Sheet("Sheet", isSmall ? 484 : 680, {
+            Who(),
+            Grid("Tiles", {.gap = 10, .columns = isSmall ? 2 : 3, .cell = {188, 132}}, Tiles())
+                .Or(Upright().AsColumn({.gap = 4})),
+            CloseButton("Close").OnClick([this] { OnClose(); }),
+            Stack("Waiting", {Wheel("Wheel").At(kCenter)}).Plate(kPanel).Alpha(0.85f)
+                .At(kCenter, {0, 4}).Size(kAll - 24, kAll - 32).With<View>(Starts::Hidden).Into(m_WaitingView),
+        }).Padding({32, 48, 56}).Or(Upright().Padding({28, 32, 44})),
+    }).Then(framework::HideOnOverlay);
+    // clang-format on
+}
+
+Node LoginAccessStatusMenuView::Who() {
+    // clang-format off
+    return Row("Who", {.gap = 16}, {
+        Embed<ProfileAvatarView>("Picture").Size(72, 72).Or(Upright().Size(56, 56)),
+        Column("Words", {.align = kLeft}, {
+            Text("Name", kTitle, "Corvane.Login.NotLoggedIn").Align(kLeft).Ellipsis().Size(kAll - 56, 34).Into(m_Name),
+            Embed<ProfileClassesView>("Classes").Size(kAll, 26),
+        }).Width(kAll),
+    }).Height(80).Or(Upright().Gap(12).Height(60));
+    // clang-format on
+}
+
+Nodes LoginAccessStatusMenuView::Tiles() {
+    using enum StatusMenuSize;
+    struct Tile {
+        const char* name;
+        const char* key;
+        Color color;
+        Ref<Button>& button;
+        bool isOffered;
+    };
+    // Green stays with the class, blue opens the website, plum adjusts, slate and crimson leave.
+    // clang-format off
+    const Tile tiles[] = {
+        {"ClassCode",       "StatusMenu.ClassCode",         kMoss,  m_DisplayClassCodeButton,      IsOffered(Medium, true)},
+        {"ChangeProfile",   "StatusMenu.ChangeProfile",     kMoss,  m_ChangeProfileButton,         m_Place == StatusPlace::Game},
+        {"JoinClass",       "StatusMenu.JoinClass",         kMoss,  m_JoinNewClassButton,          false},
+        {"Settings",        "Settings.Title",               kPlum,  m_SettingMenuButton,           IsOffered(Medium, true)},
+        {"ClassManagement", "StatusMenu.ClassManagement",   kOcean, m_GoToClassManagementButton,   IsOffered(Big)},
+        {"Account",         "StatusMenu.AccountManagement", kOcean, m_GoToAccountManagementButton, IsOffered(Big)},
+        {"TeacherGuide",    "StatusMenu.TeacherGuide",      kOcean, m_GoToTeacherGuideButton,      IsOffered(Big)},
+        {"Accessibility",   "Accessibility.Title",          kPlum,  m_AccessibilityMenuButton,     true},
+        {"Logout",          "Login.LogOut",                 kCalm,  m_LogoutButton,                true},
+        {"Quit",            "StatusMenu.Quit",              kStop,  m_ApplicationQuitButton,       true},
+    };
+    // clang-format on
+    Nodes nodes;
+    for (const auto& [name, key, color, button, isOffered] : tiles) {
+        Node tile = MenuTile(name, std::string("Corvane.") + key, std::string("Icons/") + name, color).Into(button);
+        nodes.push_back(isOffered ? tile : tile.Hidden());
+    }
+    return nodes;
+}
+
+bool LoginAccessStatusMenuView::IsOffered(StatusMenuSize least, bool needsProfile) const {
+    return m_Size >= least && !(needsProfile && m_Place == StatusPlace::Login);
+}
+
+void LoginAccessStatusMenuView::SetProfile(ProfileViewData profile) {
+    m_Profile = std::move(profile);
+    m_Profile.name.empty() ? m_Name->SetKey("Corvane.Login.NotLoggedIn") : m_Name->SetText(m_Profile.name);
+}
+
+void LoginAccessStatusMenuView::OnOpen() {
+    if (Object().IsActiveInHierarchy()) SetVisible(true);
+}
+
+void LoginAccessStatusMenuView::Start() {
+    View::Start();
+    if (!settingsMenuView) m_SettingMenuButton->Object().SetActive(false);
+    if (!accessibilityMenuView) m_AccessibilityMenuButton->Object().SetActive(false);
+    m_DisplayClassCodeButton->onClick.Add(*this, [this] { DisplayClassCode(); });
+    m_ChangeProfileButton->onClick.Add(*this, [this] { OnChangeProfile(); });
+    Opens(m_GoToClassManagementButton, classManagementDialog);
+    Opens(m_GoToAccountManagementButton, accountManagementDialog);
+    Opens(m_GoToTeacherGuideButton, teacherGuideDialog);
+    Opens(m_JoinNewClassButton, joinANewClassDialog);
+    Opens(m_ApplicationQuitButton, applicationQuitDialog);
+    Opens(m_LogoutButton, logoutDialog);
+    Opens(m_SettingMenuButton, settingsMenuView);
+    Opens(m_AccessibilityMenuButton, accessibilityMenuView);
+}
+
+void LoginAccessStatusMenuView::Opens(const Ref<Button>& button, const Ref<View>& dialog) {
+    button->onClick.Add(*this, [this, dialog] {
+        OnClose();
+        if (dialog) dialog->SetVisible(true);
+    });
+}
+
+void LoginAccessStatusMenuView::DisplayClassCode() {
+    if (m_Profile.groups.size() == 1) {
+        DisplayWaitingView(true);
+        OnDisplayClassCode(ProfileViewData::Group(m_Profile.groups.front()));
+    } else {
+        OnClose();
+        if (classesListDialog) classesListDialog->SetVisible(true);
+    }
+}
+
+}  // namespace accounts

@@ -1,0 +1,151 @@
+#include "accounts/status/StatusCorner.h"
+
+#include <algorithm>
+
+#include "accounts/base/LoginAccessMode.h"
+#include "accounts/profiles/ProfileViewInstallers.h"
+#include "accounts/status/LoginAccessStatusMenuController.h"
+#include "accounts/status/LoginAccessUserViewControllerInstaller.h"
+#include "accounts/status/SettingMenuView.h"
+#include "accounts/status/SimpleDialogControllers.h"
+#include "accounts/teacher/TeacherModeToggle.h"
+#include "accounts/teacher/TeacherModeViewController.h"
+#include "engine/scene/Scene.h"
+#include "framework/kit/Kit.h"
+#include "framework/localization/LocaleSelectionMenuController.h"
+
+namespace accounts {
+
+using namespace engine;
+using namespace framework::kit;
+using SimpleDialog = LoginAccessSimpleDialogView;
+
+namespace {
+
+// The child of whom a menu speaks; where there is none, the user.
+struct ProfileOrUserInstaller {
+    void InstallBindings(Container& container) const {
+        if (container.Resolve<profiles::IProfileManager>().Current()) {
+            ProfileViewRefresherInstaller{.refreshOnSelected = true}.InstallBindings(container);
+        } else {
+            ProfileUserRefresherInstaller().InstallBindings(container);
+        }
+    }
+};
+
+}  // namespace
+
+Node StatusCorner::Tree() {
+    // Over the game it goes when the game fades out.
+    return Layer("Corners", m_Place == StatusPlace::Game ? depth::kGameCanvas : depth::kHostScreen,
+                 {Corners(), Menus()})
+        .Fill()
+        .Add(Dialogs())
+        .With<ClassCodeDialogController>()
+        .Into(m_ClassCodeController)
+        .With<LoginAccessStatusMenuSelector>()
+        .Into(m_Selector)
+        .With<TeacherAccessContext>()
+        .Set<TeacherAccessContext>([this](TeacherAccessContext& context) { context.teacherCodeView = m_TeacherCode; });
+}
+
+// clang-format off
+Node StatusCorner::Corners() {
+    const Node status = Safe({
+        Row("Status", {.gap = 8}, {
+            Embed<TeacherModeToggle>("TeacherMode"),
+            Embed<LoginAccessButton>("MenuButton").Into(m_LoginAccessButton),
+            Embed<LoginAccessUserView>("UserBadge").Into(m_UserBadge),
+        }).At(kTopRight, {-16, -16}).Height(56),
+    });
+    if (m_Place == StatusPlace::Game) return status;
+    return Stack("Corner", {status, Embed<framework::LocaleSelectionMenuController>("Language")});
+}
+
+Node StatusCorner::Menus() {
+    using enum StatusMenuSize;
+    return Stack("Menus", {
+        Embed<LoginAccessStatusMenuView>("SmallMenu", Small, m_Place).With<LoginAccessStatusMenuController>().Into(m_Small),
+        Embed<LoginAccessStatusMenuView>("MediumMenu", Medium, m_Place).With<LoginAccessStatusMenuController>().Into(m_Medium),
+        Embed<LoginAccessStatusMenuView>("BigMenu", Big, m_Place).With<LoginAccessStatusMenuController>().Into(m_Big),
+        Embed<ClassesListDialogView>("ClassList").Into(m_ClassesList),
+        Embed<SimpleDialog>("JoinClass", SimpleDialog::JoinANewClass())
+            .With<JoinNewClassLoginAccessDialogController>().Into(m_JoinANewClass),
+    }).With<ProfileViewContext>(ProfileOrUserInstaller());
+}
+
+Nodes StatusCorner::Dialogs() {
+    return {
+        Embed<SimpleDialog>("Logout", SimpleDialog::Logout())
+            .With<ProfileViewContext>(ProfileUserRefresherInstaller()).Into(m_Logout),
+        Embed<SimpleDialog>("Quit", SimpleDialog::ApplicationQuit())
+            .With<ApplicationQuitDialogController>().Into(m_Quit),
+        Embed<SimpleDialog>("ClassManagement", SimpleDialog::ClassManagement())
+            .With<GoToClassManagementLoginAccessDialogController>().Into(m_ClassManagement),
+        Embed<SimpleDialog>("AccountManagement", SimpleDialog::AccountManagement())
+            .With<GoToAccountManagementLoginAccessDialogController>().Into(m_AccountManagement),
+        Embed<SimpleDialog>("TeacherGuide", SimpleDialog::TeacherGuide())
+            .With<GoToTeacherGuideLoginAccessDialogController>().Into(m_TeacherGuide),
+        Embed<SettingMenuView>("Settings").Into(m_Settings),
+        Embed<ClassCodeDialogView>("ClassCode").Into(m_ClassCode),
+        Embed<TeacherCodeView>("TeacherCode").Into(m_TeacherCode),
+    };
+}
+// clang-format on
+
+void StatusCorner::Inject(Container& container) {
+    const bool isForTeachersAlone = container.Resolve<LoginAccessMode>().name == "Teacher";
+    m_HasBadge = m_Place == StatusPlace::MainMenu || (m_Place == StatusPlace::Login && isForTeachersAlone);
+}
+
+void StatusCorner::OpenStatusMenu() {
+    m_Selector->DisplayStatusMenu();
+    const std::vector<LoginAccessStatusMenuView*> menus = StatusMenus();
+    // The selector has none for a parent in teacher mode, who must be able to log out all the same.
+    if (std::ranges::none_of(menus, &LoginAccessStatusMenuView::Visible)) m_Big->OnOpen();
+}
+
+void StatusCorner::OnCreate() {
+    m_LoginAccessButton->Object().SetActive(!m_HasBadge);
+    m_UserBadge->Object().SetActive(m_HasBadge);
+    m_Selector->bigStatusMenu = m_Big;
+    m_Selector->mediumStatusMenu = m_Medium;
+    m_Selector->smallStatusMenu = m_Small;
+    m_ClassCodeController->screen = m_ClassCode;
+    m_ClassesList->classCodeDialogController = m_ClassCodeController;
+    for (LoginAccessStatusMenuView* menu : StatusMenus()) {
+        menu->classManagementDialog = m_ClassManagement;
+        menu->accountManagementDialog = m_AccountManagement;
+        menu->teacherGuideDialog = m_TeacherGuide;
+        menu->applicationQuitDialog = m_Quit;
+        menu->classesListDialog = m_ClassesList;
+        menu->joinANewClassDialog = m_JoinANewClass;
+        menu->settingsMenuView = m_Settings;
+        menu->accessibilityMenuView = m_Accessibility;
+        if (!m_HasBadge) menu->logoutDialog = m_Logout;
+        Node::Get<LoginAccessStatusMenuController>(menu->Object()).classCodeDialogController = m_ClassCodeController;
+    }
+    if (!m_HasBadge) m_Logout->Object().AddComponent<LogoutLoginAccessDialogController>();
+}
+
+void StatusCorner::Start() {
+    m_LoginAccessButton->onClick.Add(*this, [this] { OpenStatusMenu(); });
+    m_UserBadge->onActioned.Add(*this, [this] { OpenStatusMenu(); });
+    if (!m_HasBadge) return;
+    m_Container = std::make_shared<Container>(Container::Parents{Object().GetScene().GetContainer()});
+    m_Container->BindBorrowed(*m_UserBadge);
+    m_Container->BindBorrowed(*m_Logout);
+    for (LoginAccessStatusMenuView* menu : StatusMenus()) m_Container->BindBorrowed(*menu);
+    LoginAccessUserViewControllerInstaller().InstallBindings(*m_Container);
+    m_Container->Initialize();
+}
+
+void StatusCorner::OnDestroy() {
+    if (m_Container) m_Container->Dispose();
+}
+
+std::vector<LoginAccessStatusMenuView*> StatusCorner::StatusMenus() const {
+    return {m_Small.Get(), m_Medium.Get(), m_Big.Get()};
+}
+
+}  // namespace accounts
