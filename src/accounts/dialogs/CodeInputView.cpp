@@ -3,6 +3,7 @@
 #include "engine/core/Strings.h"
 #include "engine/core/Unicode.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -45,7 +46,7 @@ Node CodeInputView::Tree() {
         Row("Code", {.gap = 12}).Or(Upright().Gap(6)).Into(m_CodeItemContainer),
         UnseenField("Input", {.limit = codeSize, .accepts = IsAsciiLetterOrDigit}).Into(m_CodeInput),
         Stack("FocusArea").Fill().Clickable().Surface().Into(m_FocusArea),
-        RoundButton("Validate", Tone::Primary, "Icons/Launch", 104).At(kBottom, {0, -48})
+        RoundButton("Validate", Tone::Primary, "Icons/Launch", 104).With<SpokenName>("Corvane.Ok").At(kBottom, {0, -48})
             .Or(Upright().Size(88, 88).Offset({0, -40})).Into(m_ValidateButton),
         wait,
     });

@@ -3,6 +3,7 @@
 #include "accounts/base/Scenery.h"
 #include "engine/container/Container.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 #include "framework/localization/LegacyLocalizationManager.h"
 #include "framework/localization/LocaleManager.h"
 
@@ -24,7 +25,7 @@ public:
         return Stack("Avatar", {
             Figure("Figure").At(kTop).Or(Upright().Offset({})).Into(m_Image),
             RoundFace("Go", Tone::Primary, "Icons/Launch", 120).At(kBottom).Or(Upright().Size(88, 88)),
-        }).Clickable().With<FirstFocus>().Into(m_Launch);
+        }).Clickable().With<FirstFocus>().With<SpokenName>("Corvane.Spoken.Play").Into(m_Launch);
         // clang-format on
     }
 };

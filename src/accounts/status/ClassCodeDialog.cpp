@@ -5,6 +5,7 @@
 #include "engine/core/Strings.h"
 #include "engine/tasks/Combine.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 #include "framework/localization/LegacyLocalizationManager.h"
 #include "framework/views/ViewSwitches.h"
 
@@ -40,7 +41,7 @@ Node ClassCodeDialogView::Tree() {
         Backdrop("Overlay").Into(m_OverlayButton),
         Blackboard("Board", Text("Message", kHero).Tint(kPaper).Into(m_DialogMessage), {
             Embed<CodeDisplayerView>("Code").Into(m_CodeDisplayerView),
-            RoundButton("Close", Tone::Paper, "Icons/Close").At(kTopRight, {12, 12}).Or(Upright().Offset({4, 16}))
+            RoundButton("Close", Tone::Paper, "Icons/Close").With<SpokenName>("Corvane.Spoken.Close").At(kTopRight, {12, 12}).Or(Upright().Offset({4, 16}))
                 .Into(m_CloseButton),
         }).Padding({72, 40, 56}).Gap(24).At(kCenter).Size(820, 400)
           .Or(Upright().Padding({52, 24, 40}).Gap(12).Size(363, 236)),
@@ -53,7 +54,7 @@ Node ClassesListDialogView::Tree() {
         Sheet("Sheet", 520, Seal("Icons/ClassList", kMoss), {
             Text("Title", kTitle, "Corvane.StatusMenu.ClassList"),
             List("Classes", Column("Rows", {.gap = 4}).Into(m_Content)).Into(m_Viewport, "Viewport").Height(256),
-            CloseButton("Close").OnClick([this] { SetVisible(false); }),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").OnClick([this] { SetVisible(false); }),
             Stack("Waiting", {Wheel("Wheel").At(kCenter)}).Plate(kPanel)
                 .At(kCenter, {0, 4}).Size(kAll - 24, kAll - 32).With<View>(Starts::Hidden).Into(m_WaitingView),
         }),

@@ -3,6 +3,7 @@
 #include "accounts/profiles/ProfileAvatarView.h"
 #include "accounts/profiles/ProfileClassesView.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 #include "framework/views/ViewSwitches.h"
 
 namespace accounts {
@@ -19,7 +20,7 @@ Node LoginAccessStatusMenuView::Tree() {
             Who(),
             Grid("Tiles", {.gap = 10, .columns = isSmall ? 2 : 3, .cell = {188, 132}}, Tiles())
                 .Or(Upright().AsColumn({.gap = 4})),
-            CloseButton("Close").OnClick([this] { OnClose(); }),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").OnClick([this] { OnClose(); }),
             Stack("Waiting", {Wheel("Wheel").At(kCenter)}).Plate(kPanel).Alpha(0.85f)
                 .At(kCenter, {0, 4}).Size(kAll - 24, kAll - 32).With<View>(Starts::Hidden).Into(m_WaitingView),
         }).Padding({32, 48, 56}).Or(Upright().Padding({28, 32, 44})),

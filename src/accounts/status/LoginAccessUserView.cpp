@@ -1,6 +1,7 @@
 #include "accounts/status/LoginAccessUserView.h"
 
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -60,7 +61,9 @@ void LoginAccessUserView::Start() {
 }
 
 Node LoginAccessButton::Tree() {
-    return RoundButton("MenuButton", Tone::Secondary, "Icons/Menu").Into(m_Button);
+    return RoundButton("MenuButton", Tone::Secondary, "Icons/Menu")
+        .With<SpokenName>("Corvane.Spoken.Menu")
+        .Into(m_Button);
 }
 
 void LoginAccessButton::Start() {

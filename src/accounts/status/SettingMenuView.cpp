@@ -2,6 +2,7 @@
 
 #include "accounts/sessions/ResetProgressionCommand.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 #include "framework/views/ViewSwitches.h"
 
 namespace accounts {
@@ -23,14 +24,15 @@ Node SettingMenuView::Tree() {
             Text("Title", kTitle, "Corvane.Settings.Title"),
             Stack("ResetProgression", {
                 ProgressRing("Ring", kStop).At(kCenter).Add({
-                    RoundButton("Reset", Tone::Danger, "Icons/Reset", 104).At(kCenter)
+                    RoundButton("Reset", Tone::Danger, "Icons/Reset", 104)
+                        .With<SpokenName>("Corvane.Settings.ResetProgression").At(kCenter)
                         .With<TimedButton>(kSecondsToReset).Into(m_ResetProgression),
                 }).Then([this](SceneObject& ring) {
                     m_ResetProgression->background = Node::Get<Picture>(ring, "Fill");
                 }),
             }).Height(152),
             Text("Hint", kBody, "Corvane.Settings.ResetProgression"),
-            CloseButton("Close").OnClick([this] { SetVisible(false); }),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").OnClick([this] { SetVisible(false); }),
         }),
     }).Then(framework::HideOnOverlay);
 }

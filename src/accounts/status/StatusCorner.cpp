@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "accounts/accessibility/AccessibilitySettingMenuView.h"
 #include "accounts/base/LoginAccessMode.h"
 #include "accounts/profiles/ProfileViewInstallers.h"
 #include "accounts/status/LoginAccessStatusMenuController.h"
@@ -87,6 +88,7 @@ Nodes StatusCorner::Dialogs() {
         Embed<SimpleDialog>("TeacherGuide", SimpleDialog::TeacherGuide())
             .With<GoToTeacherGuideLoginAccessDialogController>().Into(m_TeacherGuide),
         Embed<SettingMenuView>("Settings").Into(m_Settings),
+        Embed<AccessibilitySettingMenuView>("Accessibility").Into(m_Accessibility),
         Embed<ClassCodeDialogView>("ClassCode").Into(m_ClassCode),
         Embed<TeacherCodeView>("TeacherCode").Into(m_TeacherCode),
     };

@@ -2,6 +2,7 @@
 
 #include "engine/core/Strings.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts::teacher {
 
@@ -22,6 +23,7 @@ Nodes Keys(Ref<Button>& deleteButton) {
                        .Plate({kToolFace.normal, kToolFace.border})
                        .Clickable()
                        .With<Face>(kToolFace)
+                       .With<SpokenName>("Corvane.Spoken.Erase")
                        .Into(deleteButton));
     return keys;
 }

@@ -3,6 +3,7 @@
 #include "accounts/teacher/TeacherMode.h"
 #include "engine/container/Container.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 #include "framework/localization/LocalizableMembers.h"
 #include "framework/localization/Localizer.h"
 #include "framework/views/ViewSwitches.h"
@@ -38,7 +39,7 @@ Node TeacherCodeView::Tree() {
         Sheet("Sheet", 400, Lock(), {
             Text("Explanation", kTitle).Into(m_ExplanationText),
             Embed<teacher::CodeInputView>("Keypad").Into(m_InputView),
-            CloseButton("Close").OnClick([this] { SetVisible(false); }),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").OnClick([this] { SetVisible(false); }),
         }),
     }).Then(framework::HideOnOverlay).Then(FollowLanguage);
 }

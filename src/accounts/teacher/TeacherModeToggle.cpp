@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 #include "framework/scenes/TransitionerManager.h"
 
 namespace accounts {
@@ -30,6 +31,7 @@ Node TeacherModeToggle::Tree() {
         .Size(56, 56)
         .Clickable()
         .With<Face>(kRoundPaperFace)
+        .With<SpokenName>("Corvane.Spoken.TeacherMode")
         .Into(m_Toggle);
 }
 
