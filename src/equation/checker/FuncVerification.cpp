@@ -14,9 +14,15 @@
 namespace equation::FuncVerification {
 namespace {
 
+CardArena& ArenaOfTrace() {
+    // Never destroyed, so that no order of destruction at exit can matter.
+    static CardArena* const arena = new CardArena;
+    return *arena;
+}
+
 const engine::StaticReset reset{[] {
     m_ShowSolverDebugInfo = true;
-    m_LEqt.clear();
+    ClearTrace();
 }};
 
 // Turn, since the Negate of a created card would lose what it stands for.
@@ -80,6 +86,16 @@ bool IsAnyHoleCArd(const CardLine* line) {
 const CardElementString* X_CARD() {
     static const auto* const box = CardArena::OfCatalogue().Make<CardElementString>("x", CardType::Transparent);
     return box;
+}
+
+void AddToTrace(const CardLine* line) {
+    const CardArena::Scope scope{ArenaOfTrace()};
+    m_LEqt.push_back(line->Clone());
+}
+
+void ClearTrace() {
+    m_LEqt.clear();
+    ArenaOfTrace().Clear();
 }
 
 }  // namespace equation::FuncVerification

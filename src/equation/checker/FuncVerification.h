@@ -59,7 +59,9 @@ const CardElementString* X_CARD();
 
 // While set, every step that changes a line logs it and appends a copy to m_LEqt. A step check switches it off.
 inline bool m_ShowSolverDebugInfo = true;
-// Oldest first. The copies belong to the arena that was current: empty the list before that ends.
+// Oldest first. It owns its cards, and so outlives the levels that they come from.
 inline std::vector<CardLine*> m_LEqt;
+void AddToTrace(const CardLine* line);
+void ClearTrace();
 
 }  // namespace equation::FuncVerification

@@ -68,7 +68,7 @@ bool Traced(bool changed, std::string_view title, const CardLine* line, Record r
     if (changed && FuncVerification::m_ShowSolverDebugInfo) {
         engine::Log::Info(title);
         engine::Log::Info(line->Print());
-        if (record == Record::TextAndCopy) FuncVerification::m_LEqt.push_back(line->Clone());
+        if (record == Record::TextAndCopy) FuncVerification::AddToTrace(line);
     }
     return changed;
 }
