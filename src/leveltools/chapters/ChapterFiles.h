@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,6 +14,13 @@
 namespace leveltools {
 
 using LevelList = std::vector<std::shared_ptr<levels::LevelPrototype>>;
+
+struct ChapterMap {
+    // Pictures behind and before the nodes; empty for none.
+    std::string background;
+    std::string foreground;
+    levels::LvlNodes nodes;
+};
 
 }  // namespace leveltools
 
@@ -40,6 +48,8 @@ engine::Json MenuLvlInfoToData(const levels::LvlNodes& nodes, const std::string&
                                const std::string& foreground);
 void SaveNodeFile(const std::filesystem::path& folder, const levels::LvlNodes& nodes, const std::string& background,
                   const std::string& foreground);
+// None when the folder has no map yet.
+std::optional<ChapterMap> LoadFile(const std::filesystem::path& folder);
 
 // --- The levels
 

@@ -10,16 +10,22 @@ namespace leveltools {
 
 // The chapter that a designer has open. The chapter map, the browser and the level editor hand it to each other from
 // scene to scene. None is open at first, nor after a chapter that can't be read: then there is nothing to save, and
-// no file can be overwritten.
+// no file is overwritten. Chapters go by the names of their folders, and errors name the file.
 struct OpenChapter {
     static constexpr const char* kUsualBackground = "Images/fond/FondMaths";
 
     static bool IsOpen() { return !m_DataChapterPath.empty(); }
 
-    // By the folder's name. A missing one is made, as an empty chapter. Raises an error that names a broken file.
+    // A missing one is made, without levels.
     static void Open(std::string_view name);
     static void Close();
-    // The open chapter with its files and their copies for the game. Does nothing when none is open.
+    // A new one without levels, under the first free number. Answers its name.
+    static std::string New();
+    // A new one with the levels, map and other files of that one. Answers its name.
+    static std::string Duplicate(std::string_view name);
+    // With all its files, and without a question.
+    static void Delete(std::string_view name);
+    // The open chapter's files, and their copies for the game. Does nothing when none is open.
     static void SaveAndGenerateFiles();
 
     // The chapter folder's full path; empty while none is open.
