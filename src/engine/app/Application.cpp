@@ -15,6 +15,7 @@ struct State {
     Event<> quitting;
     std::string systemLocale;
     bool isQuitting = false;
+    int exitCode = 0;
 } state;
 
 const StaticReset reset{[] { state = {}; }};
@@ -66,6 +67,15 @@ bool Application::IsQuitting() {
 
 void Application::Quit() {
     state.isQuitting = true;
+}
+
+void Application::QuitWith(int exitCode) {
+    state.exitCode = exitCode;
+    Quit();
+}
+
+int Application::ExitCode() {
+    return state.exitCode;
 }
 
 }  // namespace engine

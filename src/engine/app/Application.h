@@ -31,6 +31,9 @@ public:
     static bool IsQuitting();
     // The program ends after this frame.
     static void Quit();
+    // The same, for a tool whose exit code tells a script how it went.
+    static void QuitWith(int exitCode);
+    static int ExitCode();
 };
 
 }  // namespace engine

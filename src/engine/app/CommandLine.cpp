@@ -17,8 +17,12 @@ std::map<std::string_view, const Option*>& Options() {
 }
 
 std::map<std::string_view, std::string> values;
+std::string text;
 
-const StaticReset reset{[] { values.clear(); }};
+const StaticReset reset{[] {
+    values.clear();
+    text.clear();
+}};
 
 }  // namespace
 
@@ -56,7 +60,12 @@ std::string CommandLine::Usage() {
     return usage;
 }
 
+const std::string& CommandLine::Text() {
+    return text;
+}
+
 void CommandLine::Read(std::span<const std::string> words) {
+    text = Join(words, " ");
     for (auto word = words.begin(); word != words.end(); ++word) {
         const auto found = Options().find(*word);
         if (found == Options().end()) {

@@ -34,6 +34,9 @@ class CommandLine {
 public:
     static std::string Usage();
 
+    // As they were last read, with spaces between them.
+    static const std::string& Text();
+
     // Raises an ArgumentError for an unknown option or a missing value.
     static void Read(std::span<const std::string> words);
 };

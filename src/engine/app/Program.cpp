@@ -50,6 +50,8 @@ const Option openedLink{"--link", "ADDRESS", "starts with this link, or hands it
 const Option verbose{"--verbose", "", "prints the whole log, not only warnings and errors"};
 const Option sounds{"--sounds", "", "prints time, length, volume and name of each sound as it starts"};
 const Option headless{"--headless", "", "runs without window and sound, as fast as it can, until the finger is done"};
+const Option batch{"-executeMethod", "",
+                   "for the level tools in a script: the run goes on until the tool quits, with its exit code"};
 const Option fps{"--fps", "N", "frames a second, 60 at most in a window"};
 const Option frames{"--frames", "N", "quits after this many frames"};
 const Option finger{"--finger", "SCRIPT", ScriptedFinger::kSyntax};
@@ -140,7 +142,7 @@ void RunFrames(Launch& launch, Links::Receiver& links) {
         launch.finger.Advance(elapsed);
         Loop::RunFrame(elapsed);
         if (frame == 1) Log::Info("The first frame is shown");
-        if (launch.frames ? frame == *launch.frames : !inWindow && launch.finger.IsDone()) {
+        if (launch.frames ? frame == *launch.frames : !inWindow && !batch.IsSet() && launch.finger.IsDone()) {
             break;
         }
         if (inWindow) {
@@ -243,7 +245,7 @@ int Run(const Program& program, int argc, const char* const* argv) {
         std::fputs(fmt::format("{}\n\n{}", error.what(), CommandLine::Usage()).c_str(), stderr);
         return 2;
     }
-    return PlayAlone(program, launch) ? 0 : 1;
+    return PlayAlone(program, launch) ? Application::ExitCode() : 1;
 }
 
 }  // namespace engine

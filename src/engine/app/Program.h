@@ -18,7 +18,8 @@ struct Program {
 };
 
 // Reads the command line, opens the window, runs frames until the program quits, and shuts it down.
-// Answers the exit code: 2 for a command line that makes no sense, 1 for any other failure to start or to finish.
+// Answers the exit code: 2 for a command line that makes no sense, 1 for any other failure to start or to finish, and
+// else the one that the program has quit with.
 int Run(const Program& program, int argc, const char* const* argv);
 
 }  // namespace engine
