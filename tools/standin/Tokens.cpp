@@ -13,11 +13,16 @@ std::string Digest(std::string_view token) {
 
 }  // namespace
 
+std::string Tokens::Find(const Secret& token) const {
+    const std::string* const user = m_Users.Find(Digest(token.Reveal()));
+    return user ? *user : "";
+}
+
 std::string Tokens::UserOf(const Call& call) const {
     const std::vector<std::string> words = Split(call.headers.Find("authorization").value_or(""), ' ');
     const bool isBearer = words.size() == 2 && EqualsIgnoreCase(words[0], "bearer");
-    const std::string* const user = isBearer ? m_Users.Find(Digest(words[1])) : nullptr;
-    return user ? *user : throw Refusal{HttpStatusCode::Unauthorized, "The token is refused"};
+    const std::string user = isBearer ? Find(Secret(words[1])) : "";
+    return !user.empty() ? user : throw Refusal{HttpStatusCode::Unauthorized, "The token is refused"};
 }
 
 Secret Tokens::Issue(const std::string& user) {

@@ -13,6 +13,8 @@ class Tokens {
 public:
     explicit Tokens(const Setting& setting) : m_Users(setting, "tokens") {}
 
+    // Empty for a token that isn't good.
+    std::string Find(const engine::Secret& token) const;
     // Refuses a call without a good token with 401.
     std::string UserOf(const Call& call) const;
 

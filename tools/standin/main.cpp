@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "standin/AccountStandIn.h"
 #include "standin/CloudStandIn.h"
+#include "standin/FamilyStandIn.h"
 #include "standin/SchoolStandIn.h"
 #include "standin/Server.h"
 #include "standin/StandIn.h"
@@ -35,6 +36,7 @@ void Serve(const std::filesystem::path& folder, int port) {
     world.Add<AccountStandIn>();
     world.Add<CloudStandIn>();
     world.Add<SchoolStandIn>();
+    world.Add<FamilyStandIn>();
     world.Add<ReleasesStandIn>();
     world.Add<DiagnosticsStandIn>();
     world.Add<AnalyticsStandIn>();

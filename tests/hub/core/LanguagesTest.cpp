@@ -3,7 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/app/Application.h"
+#include "engine/graphics/text/RichText.h"
+#include "engine/scene/SceneObject.h"
 #include "hub/core/LocalizationProvider.h"
+#include "hub/core/LocalizeText.h"
 #include "hub/core/TovariFamilySystemLocaleSelector.h"
 #include "hub/support/HubBench.h"
 
@@ -57,6 +60,28 @@ TEST(LanguagesTest, TextsFollowAChangeOfTheLanguage) {
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(LocalizationUtility::GetApplicationLanguageCode(), "de");
     EXPECT_EQ(manager.LocalizeText("no such key"), "");
+}
+
+TEST(LanguagesTest, ALabelWithArgumentsFollowsTheLanguageWhileItShows) {
+    test::HubBench bench;
+    bench.AddResource("Words/en.txt", "age=<b>{0}</b> to {1}\n");
+    bench.AddResource("Words/de.txt", "age=<b>{0}</b> bis {1}\n");
+    TovariFamilyManager& manager = bench.Manager();
+    manager.LocalizationProvider = std::make_shared<LocalizationProvider>("Words");
+    manager.LocalizationProvider->Initialize();
+    const auto& label = SceneObject::Create("Age").AddComponent<Label>();
+    auto& text = label.Object().AddComponent<LocalizeRichText>("age", std::vector<std::string>{"<3", "6"});
+    EXPECT_EQ(label.Text(), "<b>" + EscapeRichText("<3") + "</b> to 6");
+
+    text.UpdateArguments({"7", "9"});
+    manager.LocalizationProvider->Settings().SelectLocale("de");
+    EXPECT_EQ(label.Text(), "<b>7</b> bis 9");
+
+    label.Object().SetActive(false);
+    manager.LocalizationProvider->Settings().SelectLocale("en");
+    EXPECT_EQ(label.Text(), "<b>7</b> bis 9");
+    label.Object().SetActive(true);
+    EXPECT_EQ(label.Text(), "<b>" + EscapeRichText("<3") + "</b> to 6");
 }
 
 TEST(LanguagesTest, ArgumentsFillTheirPlacesAndAPlaceWithoutOneStays) {

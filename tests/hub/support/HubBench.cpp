@@ -1,6 +1,8 @@
 #include "hub/support/HubBench.h"
 
+#include "engine/app/Application.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/settings/Deployment.h"
 #include "hub/core/InternetGate.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/UICompatibilityManager.h"
@@ -34,7 +36,7 @@ void Parent::Answer(bool yes) {
     observer.Complete();
 }
 
-HubBench::HubBench(BenchSettings settings) : TestBench(settings) {
+HubBench::HubBench(std::string deployment) : m_Deployment(std::move(deployment)) {
     Install();
 }
 
@@ -44,6 +46,8 @@ void HubBench::Restart() {
 }
 
 void HubBench::Install() {
+    framework::Deployment::Use(m_Deployment);
+    Application::UrlOpened().Add(*this, [this](const std::string& url) { pages.push_back(url); });
     m_Storage.emplace("TovariFamily");
     m_Secrets.emplace();
     analytics = std::make_shared<EventList>();
@@ -58,6 +62,9 @@ void HubBench::Install() {
     m_Manager->UserDialogManager = dialogs;
     m_Manager->Analytics = analytics;
     m_Manager->Settings = std::make_shared<hub::TovariFamilyProductSettings>(hub::TovariFamilyProductSettings::Load());
+    backend::OAuthSettings& oauth = m_Manager->BackendSettings().oauthSettings;
+    oauth.clientId = m_Manager->Settings->oauthClientIdMobile;
+    oauth.redirectUri = m_Manager->Settings->oauthRedirectUriMobile;
     m_Manager->Session = std::make_shared<hub::Session>(*m_Storage, *m_Secrets);
     m_Manager->InternetReachabilityProvider =
         std::make_shared<hub::InternetReachabilityProvider>([this] { return isOnline; });

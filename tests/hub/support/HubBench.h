@@ -49,7 +49,7 @@ private:
 // says what the product or the saved login is like before it calls anybody. Nobody is logged in, and there is internet.
 class HubBench : public TestBench {
 public:
-    explicit HubBench(BenchSettings settings = {});
+    explicit HubBench(std::string deployment = "{}");
 
     hub::TovariFamilyManager& Manager() { return *m_Manager; }
     // Ends the program, and starts it on the same files. Services that the test has added are gone.
@@ -58,10 +58,13 @@ public:
     Parent parent;
     std::shared_ptr<EventList> analytics;
     bool isOnline = true;
+    // What the browser was told to show, oldest first.
+    std::vector<std::string> pages;
 
 private:
     void Install();
 
+    std::string m_Deployment;
     std::optional<framework::DataPersistence> m_Storage;
     std::optional<engine::SecretStore> m_Secrets;
     engine::Ref<hub::TovariFamilyManager> m_Manager;

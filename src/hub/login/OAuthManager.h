@@ -1,0 +1,53 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "backend/oauth/OAuthSettings.h"
+#include "engine/tasks/Task.h"
+#include "hub/login/AuthorizationToken.h"
+
+namespace hub {
+
+// The account server has refused or wasn't reached, or the redirect isn't that of our login.
+// `FindError<WebError>` has the server's answer, where there was one.
+ENGINE_ERROR_KIND(OAuthException, engine::Error);
+
+// Gets tokens from the account servers, and gives them back. It holds none itself.
+class IOAuthManager {
+public:
+    // They go with every request, but not into the login page's address.
+    using Headers = std::map<std::string, std::string>;
+
+    virtual ~IOAuthManager() = default;
+
+    // Through the browser, and so as long as the user takes.
+    virtual engine::Task<AuthorizationToken> LoginWithOAuth(Headers additionalHeadersParameters,
+                                                            engine::CancellationToken token) = 0;
+    // Answers the tokens as they came: a server that keeps the refresh token need not repeat it.
+    virtual engine::Task<AuthorizationToken> RefreshToken(engine::Secret refreshToken,
+                                                          Headers additionalHeadersParameters,
+                                                          engine::CancellationToken token) = 0;
+    virtual engine::Task<> RevokeToken(std::optional<AuthorizationToken> authorizationToken,
+                                       Headers additionalHeadersParameters, engine::CancellationToken token) = 0;
+};
+
+// Each call is an exchange of its own. The settings must outlive it; a change counts from the next call.
+class OAuthManager : public engine::Owner, public IOAuthManager {
+public:
+    explicit OAuthManager(const backend::OAuthSettings& settings) : m_Settings(settings) {}
+    ~OAuthManager() override { End(); }
+
+    engine::Task<AuthorizationToken> LoginWithOAuth(Headers additionalHeadersParameters,
+                                                    engine::CancellationToken token) override;
+    engine::Task<AuthorizationToken> RefreshToken(engine::Secret refreshToken, Headers additionalHeadersParameters,
+                                                  engine::CancellationToken token) override;
+    engine::Task<> RevokeToken(std::optional<AuthorizationToken> authorizationToken,
+                               Headers additionalHeadersParameters, engine::CancellationToken token) override;
+
+private:
+    const backend::OAuthSettings& m_Settings;
+};
+
+}  // namespace hub
