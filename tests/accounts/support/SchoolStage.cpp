@@ -1,5 +1,6 @@
 #include "accounts/support/SchoolStage.h"
 
+#include "accounts/dialogs/UserDialogManager.h"
 #include "framework/localization/AccountServicesLocales.h"
 #include "framework/localization/LegacyLocalizationManager.h"
 #include "framework/localization/LocaleManager.h"
@@ -19,16 +20,17 @@ void AnalyticsNotes::SetUserProperty(const std::string& propertyName, const fram
     m_Notes.push_back("user " + propertyName + "=" + framework::ToInvariantText(value));
 }
 
-SchoolStage::SchoolStage(framework::Installer services, ui::Nodes screens, BenchSettings settings)
+SchoolStage::SchoolStage(ui::Nodes screens, framework::Installer services, BenchSettings settings)
     : TestBench(settings), m_Entry("SchoolStage", [this, services, screens](Scene& scene) {
           const auto install = [&](Container& container) {
               container.BindInstance(analytics).As<framework::IAnalytics>();
+              accounts::UserDialogSystemMonoInstaller(scene).InstallBindings(container);
               services(container);
               framework::AccountServicesGlocalization().Install(container);
               framework::LegacyLocalizationManagerInstaller().InstallBindings(container);
           };
-          m_Container = SceneContext::Create(scene, {.install = install}).GetContainer();
           for (const ui::Node& screen : screens) Mount(screen, scene);
+          m_Container = SceneContext::Create(scene, {.install = install}).GetContainer();
       }) {
     Scenes::Load("SchoolStage");
     RunFrames(2);

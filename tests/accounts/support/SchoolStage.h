@@ -27,11 +27,13 @@ private:
     std::vector<std::string> m_Notes;
 };
 
-// A bench with one scene: the school's texts in its four languages, an analytics that keeps notes, and whatever
-// services and screens the test brings. Its container starts before the screens are built.
+// A bench with one scene: the school's texts in its four languages, its dialogs, an analytics that keeps notes, and
+// whatever screens and services the test brings. The screens are mounted before the services are bound.
 class SchoolStage : public TestBench {
 public:
-    explicit SchoolStage(framework::Installer services, engine::ui::Nodes screens = {}, BenchSettings settings = {});
+    explicit SchoolStage(
+        engine::ui::Nodes screens, framework::Installer services = [](engine::Container&) {},
+        BenchSettings settings = {});
 
     engine::Container& Services() const { return *m_Container; }
     template <class T>
