@@ -1,5 +1,6 @@
 #include "accounts/sessions/ProfileSessionInstallers.h"
 
+#include "accounts/base/BindShared.h"
 #include "accounts/profiles/ProfileAvatarBundle.h"
 #include "accounts/profiles/ProfileExtensions.h"
 #include "accounts/profiles/ProfileManagerStorer.h"
@@ -38,11 +39,6 @@ ProfilePtr Choose(Container& container, const IProfileSessionManager& sessions) 
     return NewLocalProfile(container.Resolve<ProfileAvatarBundle>());
 }
 
-// Keeps a session for as long as the container that only borrows it.
-struct KeptSession {
-    ProfileSessionPtr session;
-};
-
 // Lends the command the services of its container, while they are there.
 class ProfileContextLender : public IInitializable, public IDisposable {
 public:
@@ -65,9 +61,7 @@ void ProfileSessionInstaller::InstallBindings(Container& container) const {
     const ProfilePtr profile = Choose(container, sessions);
     if (!sessions.GetCurrent()) sessions.GetOrCreate(profile)->Setup();
     if (!container.Has<IProfile>()) container.BindInstance(profile);
-    const ProfileSessionPtr session = sessions.GetCurrent();
-    container.BindInstance(std::make_shared<KeptSession>(session));
-    container.BindBorrowed(*session);
+    BindShared(container, sessions.GetCurrent());
 }
 
 void ProfileSessionMonoInstaller::InstallBindings(Container& container) const {
