@@ -28,6 +28,8 @@ namespace {
 constexpr const char* kNextButtonName = "BtDeckNext";
 // To the right of the widest row, so that it never takes the press meant for a card.
 constexpr Vector2 kNextButtonPosition{0.855f, 0.84f};
+// There the row is narrower, and has the editor's own buttons to its right.
+constexpr Vector2 kNextButtonPositionInEditor{0.74f, 0.84f};
 constexpr float kNextButtonGap = 10;
 
 const StaticReset reset{[] { CardGroupDeck::m_DeckZoom = 0.5f; }};
@@ -42,7 +44,8 @@ RunningLevel& Level() {
 gui::ButtonPtr AddNextButton() {
     const Texture* picture = Texture::Load("Images/Fx/btnVolet");
     const Vector2 size = SizeOf(picture);
-    auto button = std::make_shared<gui::CVButton>(kNextButtonName, kNextButtonPosition, size, picture);
+    const Vector2 position = Level().IsBeingEdited() ? kNextButtonPositionInEditor : kNextButtonPosition;
+    auto button = std::make_shared<gui::CVButton>(kNextButtonName, position, size, picture);
     button->m_BtPixelInset.y += size.y + kNextButtonGap;
     button->InputDown.Add(*button, CardGroupDeck::ShowNextPage);
     gui::ButtonManager::Instance().AddButton(button);

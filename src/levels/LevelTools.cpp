@@ -7,7 +7,6 @@ namespace {
 
 const engine::StaticReset reset{[] {
     LevelTools::m_CurrentChapter.clear();
-    LevelTools::m_StartScreen = true;
     LevelTools::m_LvlPtoEdition.reset();
     LevelTools::Next = {};
 }};

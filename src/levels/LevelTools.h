@@ -17,8 +17,6 @@ class LevelPrototype;
 struct LevelTools {
     // The full path of the chapter folder that the level editor works on. Only the title screen empties it.
     static inline std::filesystem::path m_CurrentChapter;
-    // The level editor opens its list of levels by itself, until one has been chosen.
-    static inline bool m_StartScreen = true;
     // The level under work: its panels write into it. None before the first visit to the editor.
     static inline std::shared_ptr<LevelPrototype> m_LvlPtoEdition;
     // The play-through test goes on to its next chapter.

@@ -87,7 +87,6 @@ Vector2 BtParams::NextPlace() const {
 
 BtToggle& BtParams::AddToggle(std::string_view label, bool isOn) {
     auto toggle = std::make_unique<BtToggle>(std::string(label), isOn);
-    toggle->setFontSize(2);
     toggle->m_BtPixelInset = NextPlace();
     BtToggle& added = *toggle;
     m_LBtParam.push_back(std::move(toggle));

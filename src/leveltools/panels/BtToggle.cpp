@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 // In reference units.
-constexpr float kLabelWidth = 200;
+constexpr float kLabelWidth = 188;
 
 }  // namespace
 
