@@ -47,9 +47,9 @@ protected:
 Node AvatarSelectionMenuView::Tree() {
     return ScreenLayer("AvatarSelection", {
         Safe({
+            Speech("Message", kHero).At(kBottom, {0, 612}).Or(Upright().Offset({0, 484}))
+                .Into(m_WelcomeMessage, "Label"),
             Embed<StageEditorView>("Editor").Into(m_ProfileEditor).Add({
-                Speech("Message", kHero).At(kBottom, {0, 464}).Or(Upright().Offset({0, 316}))
-                    .Into(m_WelcomeMessage, "Label"),
                 NamePlate("Plate").At(kBottom, {0, -4}).Or(Upright().Offset({0, -10})).Into(m_Name, "Label"),
             }),
         }),

@@ -19,9 +19,13 @@ TermsAndPrivacyController::TermsAndPrivacyController() : m_Settings(termsAndPriv
 
 // clang-format off
 Node TermsAndPrivacyController::Tree() {
+    // Rather smaller than in two lines.
+    const auto oneLine = [](Label& words) { words.SetEllipsis(true); };
     return Row("Legal", {.gap = 16}, {
-        Link("PrivacyPolicy", "Corvane.Legal.PrivacyPolicy", "Icons/Privacy").Into(m_PrivacyPolicyButton),
-        Link("Terms", "Corvane.Legal.Terms", "Icons/Terms").Into(m_TermsAndConditionsButton),
+        Link("PrivacyPolicy", "Corvane.Legal.PrivacyPolicy", "Icons/Privacy").Set<Label>(oneLine, "Label")
+            .Into(m_PrivacyPolicyButton),
+        Link("Terms", "Corvane.Legal.Terms", "Icons/Terms").Set<Label>(oneLine, "Label")
+            .Into(m_TermsAndConditionsButton),
     }).At(kBottom, {0, 12}).Height(48).Or(Upright().Gap(0));
 }
 // clang-format on

@@ -1,8 +1,10 @@
 #include "accounts/flow/UnconventionalOnboardingMenuView.h"
 
 #include "accounts/base/Scenery.h"
+#include "engine/container/Container.h"
 #include "framework/kit/Kit.h"
 #include "framework/localization/LegacyLocalizationManager.h"
+#include "framework/localization/LocaleManager.h"
 
 namespace accounts {
 
@@ -13,9 +15,9 @@ using namespace framework::kit;
 Node UnconventionalOnboardingMenuView::Tree() {
     return ScreenLayer("UnconventionalOnboarding", {
         Safe({
+            Speech("Message", kTitle).At(kBottom, {0, 576}).Or(Upright().Offset({0, 448}))
+                .Into(m_OnboardingMessage, "Label"),
             Stage("Stage", {
-                Speech("Message", kTitle).At(kBottom, {0, 428}).Or(Upright().Offset({0, 292}))
-                    .Into(m_OnboardingMessage, "Label"),
                 Figure("Quib", "School/Mascot").Size(330, 330).Or(Upright().Size(220, 220)).Into(m_Quib),
                 Wheel("Spinner").At(kBottom, {0, 16}).Size(40, 40).Or(Upright().Offset({0, 2}))
                     .With<View>(Starts::Hidden).Into(m_Spinner),
@@ -32,9 +34,13 @@ void UnconventionalOnboardingMenuView::SetProfile(ProfileViewData profile) {
     TranslateUI();
 }
 
+void UnconventionalOnboardingMenuView::Inject(Container& container) {
+    m_LocaleManager = &container.Resolve<framework::LocaleManager>();
+}
+
 void UnconventionalOnboardingMenuView::Start() {
     View::Start();
-    TranslateUI();
+    m_LocaleManager->RegisterLocaleHandler(*this);
     OnVisibleChange().Add(*this, [this](IView&) {
         if (Visible()) Bounce(*m_Quib);
     });

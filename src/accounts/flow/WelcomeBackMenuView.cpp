@@ -36,13 +36,13 @@ public:
 Node WelcomeBackMenuView::Tree() {
     return ScreenLayer("WelcomeBack", {
         Safe({
+            Speech("Message", kHero).At(kBottom, {0, 612}).Or(Upright().Offset({0, 484}))
+                .Into(m_WelcomeBackMessage, "Label"),
             Stage("Stage", {
-                Speech("Message", kHero).At(kBottom, {0, 464}).Or(Upright().Offset({0, 316}))
-                    .Into(m_WelcomeBackMessage, "Label"),
                 Embed<LaunchingAvatarView>("Avatar").At(kBottom, {0, -132}).Size(360, 560)
                     .Or(Upright().Offset({0, -94}).Size(252, 394)).Into(m_ProfileAvatarView),
             }).Or(Upright().Offset({0, 168})),
-            PaperButton("WrongUser", {}, "Icons/ChangeProfile").At(kBottomRight, {-16, 16})
+            PaperButton("WrongUser", {}, "Icons/ChangeProfile").At(kBottomRight, {-16, 16}).MaxWidth(300)
                 .Or(Upright().At(kBottom, {0, 12}).Height(52))
                 .Into(m_WrongUserButton).Into(m_WrongUserButtonText, "Label"),
         }),

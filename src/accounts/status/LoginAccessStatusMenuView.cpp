@@ -34,7 +34,7 @@ Node LoginAccessStatusMenuView::Who() {
         Embed<ProfileAvatarView>("Picture").Size(72, 72).Or(Upright().Size(56, 56)),
         Column("Words", {.align = kLeft}, {
             Text("Name", kTitle, "Corvane.Login.NotLoggedIn").Align(kLeft).Ellipsis().Size(kAll - 56, 34).Into(m_Name),
-            Embed<ProfileClassesView>("Classes").Size(kAll, 26),
+            Embed<ProfileClassesView>("Classes").Size(kAll - 56, 26),
         }).Width(kAll),
     }).Height(80).Or(Upright().Gap(12).Height(60));
     // clang-format on
