@@ -108,6 +108,7 @@ add_test(NAME house.WhatOutlivesItsOwnerDoesNotCompile COMMAND Python3::Interpre
     ${PROJECT_SOURCE_DIR}/tests/house/MistakesTest.py ${CMAKE_CXX_COMPILER} ${PROJECT_SOURCE_DIR}/src)
 add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/texts/check)
 add_test(NAME content.NamesAndFilesAgree COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-content)
+add_test(NAME content.EveryLibraryHasItsLicence COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/licences --check)
 add_test(NAME content.PicturesAreWhatTheArtToolDraws
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/art/all --check)
 add_test(NAME content.ABadLevelIsFound COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/levels/CheckerTest.py)

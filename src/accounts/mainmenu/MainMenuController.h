@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "accounts/profiles/ProfileSelectorView.h"
+#include "accounts/mainmenu/MainMenuView.h"
 #include "backend/login/ILoginAccessController.h"
 #include "engine/audio/AudioClip.h"
 #include "profiles/sessions/ProfileSessionManager.h"
@@ -10,8 +10,7 @@
 
 namespace accounts {
 
-// The scene in which a teacher or a parent picks the child who is to play: it dresses the stage, and launches the game.
-// Without any profile it points at the way to the first one.
+// Dresses the main menu, and launches the game for the child who is picked there. A launch that fails can be repeated.
 class MainMenuController final : public engine::Component {
 public:
     struct Tint : engine::Color {
@@ -31,11 +30,7 @@ public:
 
     void Inject(engine::Container& container) override;
 
-    engine::Ref<engine::SceneObject> titleContainer;
-    engine::Ref<engine::SceneObject> tutorArrow;
-    engine::Ref<ProfileSelectorView> profileSelector;
-    engine::Ref<engine::Picture> pedestal;
-    engine::Ref<engine::SceneObject> customDecorContainer;
+    engine::Ref<MainMenuView> screen;
     // May be none.
     const engine::AudioClip* start = engine::AudioClip::Load("Sons/start");
     float startVolume = 0.5f;

@@ -7,6 +7,7 @@
 #include "engine/app/Application.h"
 #include "engine/container/Container.h"
 #include "engine/core/Log.h"
+#include "engine/core/ScopeExit.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
@@ -109,8 +110,10 @@ Task<> ProfileImportController::Import(std::vector<ProfileViewData> students) {
     const CancellationToken token = m_Cancellation.Token();
     SetDown(true);
     const float start = Time::Now();
-    spinnerView->SetVisible(true, this);
-    const Subscription hideSpinner(WhileAlive([this] { spinnerView->SetVisible(false, this); }));
+    m_SpinnerView->SetVisible(true, this);
+    const ScopeExit hideSpinner([spinner = m_SpinnerView, this] {
+        if (spinner) spinner->SetVisible(false, this);
+    });
     std::exception_ptr failure;
     try {
         for (const ProfileViewData& student : students) {
@@ -120,7 +123,7 @@ Task<> ProfileImportController::Import(std::vector<ProfileViewData> students) {
         failure = std::current_exception();
     }
     if (const float rest = start + kLeastSeconds - Time::Now(); rest > 0) co_await Delay(rest);
-    spinnerView->SetVisible(false, this);
+    m_SpinnerView->SetVisible(false, this);
     importView->SetViewState(State::Ready);
     onProfileImport();
     if (failure) std::rethrow_exception(failure);
@@ -140,7 +143,7 @@ Task<> ProfileImportController::ImportOne(ProfileViewData student, CancellationT
     }
     token.ThrowIfCancelled();
     if (!FindError<profiles::CloudStorageNetworkException>(failure)) Log::Exception(failure);
-    spinnerView->SetVisible(false, this);
+    m_SpinnerView->SetVisible(false, this);
     try {
         co_await RequestChoice(*m_UserDialog, Message("Corvane.Dialog.NoConnexion.Message")).First(Token());
     } catch (const OperationCancelled&) {
@@ -166,6 +169,7 @@ void ProfileImportController::OnEscape() {
 }
 
 void ProfileImportController::Inject(Container& container) {
+    m_SpinnerView = container.Resolve<framework::SpinnerView>();
     m_GroupService = &container.Resolve<backend::IGroupService>();
     m_UserDialog = &container.Resolve<IUserDialogManager>();
     m_ProfileManager = &container.Resolve<profiles::ISyncProfileManager>();

@@ -32,7 +32,6 @@ public:
     // After every import, successful or not.
     engine::Event<> onProfileImport;
 
-    engine::Ref<framework::SpinnerView> spinnerView;
     engine::Ref<engine::Button> importLaunchButton;
     engine::Ref<ProfileImportView> importView;
 
@@ -51,6 +50,7 @@ private:
     void OnImportViewVisibleChange();
     void Report(const std::exception_ptr& failure);
 
+    engine::Ref<framework::SpinnerView> m_SpinnerView;
     backend::IGroupService* m_GroupService = nullptr;
     IUserDialogManager* m_UserDialog = nullptr;
     profiles::ISyncProfileManager* m_ProfileManager = nullptr;

@@ -160,8 +160,8 @@ Task<ProfileViewData> ProfileManagementController::AskForEdit(ProfileViewData da
 
 Task<> ProfileManagementController::SaveEdit(ProfilePtr profile, ProfileViewData data) {
     editorView->SetVisible(false);
-    spinner->SetVisible(true, this);
-    const ScopeExit hideSpinner([shown = spinner, this] {
+    m_Spinner->SetVisible(true, this);
+    const ScopeExit hideSpinner([shown = m_Spinner, this] {
         if (shown) shown->SetVisible(false, this);
     });
 
@@ -195,7 +195,7 @@ Task<> ProfileManagementController::SaveEdit(ProfilePtr profile, ProfileViewData
         failure = std::current_exception();
     }
     takeBack();
-    spinner->SetVisible(false, this);
+    m_Spinner->SetVisible(false, this);
     if (!FindError<ProfileSynchronizationException>(failure)) Log::Exception(failure);
     co_await Ask({.title = Text("Corvane.Profiles.Edit.Title"),
                   .message = Text(IsInnerNetwork(failure) ? "Corvane.Dialog.NoConnexion.Message"
@@ -218,8 +218,8 @@ Task<> ProfileManagementController::Delete(RowRef row) {
 
     const Subscription occupied = Occupy(row, kDelete);
     const float start = Time::Now();
-    spinner->SetVisible(true, this);
-    const ScopeExit hideSpinner([shown = spinner, this] {
+    m_Spinner->SetVisible(true, this);
+    const ScopeExit hideSpinner([shown = m_Spinner, this] {
         if (shown) shown->SetVisible(false, this);
     });
     std::exception_ptr failure;
@@ -231,7 +231,7 @@ Task<> ProfileManagementController::Delete(RowRef row) {
     }
     if (FindError<ProfileSynchronizationException>(failure)) {
         failure = nullptr;
-        spinner->SetVisible(false, this);
+        m_Spinner->SetVisible(false, this);
         if (co_await Ask({.title = title,
                           .message = LegacyLocalizationManager::Get("Corvane.Profiles.Delete.Warn.DeleteNonSync",
                                                                     profile->Nickname()),
@@ -322,6 +322,7 @@ Task<> ProfileManagementController::GoBack() {
 
 void ProfileManagementController::Inject(Container& container) {
     m_Settings = &container.Resolve<Settings>();
+    m_Spinner = container.Resolve<framework::SpinnerView>();
     m_LoginAccess = &container.Resolve<backend::ILoginAccessController>();
     m_UserDialog = &container.Resolve<IUserDialogManager>();
     m_LocaleManager = &container.Resolve<framework::LocaleManager>();

@@ -28,7 +28,6 @@ public:
     engine::Ref<ProfileImportController> importController;
     engine::Ref<ProfileEditorView> creatorView;
     engine::Ref<ProfileEditorView> editorView;
-    engine::Ref<framework::SpinnerView> spinner;
 
 private:
     using RowRef = engine::Ref<ProfileListItemView>;
@@ -61,6 +60,7 @@ private:
     engine::Task<> GoBack();
 
     const Settings* m_Settings = nullptr;
+    engine::Ref<framework::SpinnerView> m_Spinner;
     backend::ILoginAccessController* m_LoginAccess = nullptr;
     IUserDialogManager* m_UserDialog = nullptr;
     const framework::LocaleManager* m_LocaleManager = nullptr;

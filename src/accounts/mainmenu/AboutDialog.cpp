@@ -1,0 +1,81 @@
+#include "accounts/mainmenu/AboutDialog.h"
+
+#include "accounts/profiles/ViewHelpers.h"
+#include "engine/container/Container.h"
+#include "engine/input/Input.h"
+#include "framework/kit/Kit.h"
+#include "framework/localization/LegacyLocalizationManager.h"
+#include "framework/localization/LocaleManager.h"
+
+namespace accounts {
+
+using namespace engine;
+using namespace framework::kit;
+
+// clang-format off
+Node LegalInfoViewer::Tree() {
+    return List("Licences", Stack("Page", {
+        Text("Text", kNote).Align(kTopLeft).Into(m_Text),
+    }).Padding({4, 12})).Into(m_Page).With<CanvasPager>().Into(m_CanvasPager);
+}
+
+Node AboutDialog::Tree() {
+    const auto close = [this] { SetVisible(false); };
+    return DialogLayer("About", {
+        Backdrop("Overlay").OnClick(close),
+        Sheet("Sheet", 900, Seal("Icons/Info", kOcean), {
+            Text("Title", kTitle, "Corvane.About"),
+            Embed<LegalInfoViewer>("Licences").Grow().Into(m_Licences),
+            Embed<CanvasPagerView>("Pager").At(kBottomRight, {-48, 56}).Or(Upright()).Into(m_Pager),
+            CloseButton("Close").OnClick(close),
+        }).Height(kAll - 88),
+    }).With<ViewAudioHandler>();
+}
+// clang-format on
+
+void LegalInfoViewer::SetHeader(std::string header) {
+    m_Header = std::move(header);
+    Refresh();
+}
+
+void LegalInfoViewer::Refresh() {
+    m_CanvasPager->InitializeContent(legalInformation.GetLegalInfoContent(m_Header));
+}
+
+void LegalInfoViewer::OnCreate() {
+    m_CanvasPager->textContainer = m_Text;
+    m_CanvasPager->onNewTextContent.Add(*this,
+                                        [this](const CanvasPager& pager) { SetVisible(pager.PagesCount() > 1); });
+}
+
+void LegalInfoViewer::Start() {
+    View::Start();
+    m_CanvasPager->onNewPage.Add(*this, [this](const CanvasPager&) { RefreshLayout(); });
+}
+
+void LegalInfoViewer::RefreshLayout() {
+    m_Page->SetNormalizedPosition({0, 1});
+}
+
+void AboutDialog::OnLocaleSet(const framework::Glocale&, const framework::Glocale&) {
+    m_Licences->SetHeader(framework::LegacyLocalizationManager::Get("Corvane.Legal.Header"));
+}
+
+void AboutDialog::Inject(Container& container) {
+    m_LocaleManager = &container.Resolve<framework::LocaleManager>();
+}
+
+void AboutDialog::OnCreate() {
+    m_Pager->canvasPager = m_Licences->Pager();
+}
+
+void AboutDialog::Start() {
+    View::Start();
+    m_LocaleManager->RegisterLocaleHandler(*this);
+}
+
+void AboutDialog::Update() {
+    if (Visible() && Input::KeyDown(Key::Escape)) SetVisible(false);
+}
+
+}  // namespace accounts

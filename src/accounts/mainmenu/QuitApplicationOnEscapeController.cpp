@@ -1,0 +1,23 @@
+#include "accounts/mainmenu/QuitApplicationOnEscapeController.h"
+
+#include <algorithm>
+
+#include "engine/app/Application.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/input/Input.h"
+
+namespace accounts {
+
+using namespace engine;
+
+void QuitApplicationOnEscapeController::Tick() {
+    if (!Input::KeyDown(Key::Escape) || (m_UserDialog && m_UserDialog->HoldsEscape())) return;
+    const auto isDialog = [](const Canvas* canvas) { return canvas->Depth() == depth::kDialog; };
+    if (std::ranges::none_of(Canvas::FrontToBack(), isDialog)) Application::Quit();
+}
+
+void QuitApplicationOnEscapeControllerInstaller::InstallBindings(Container& container) const {
+    container.Bind<QuitApplicationOnEscapeController>();
+}
+
+}  // namespace accounts

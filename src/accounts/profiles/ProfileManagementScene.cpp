@@ -1,0 +1,35 @@
+#include "accounts/base/Scenery.h"
+#include "accounts/dialogs/UserDialogManager.h"
+#include "accounts/profiles/ProfileManagementController.h"
+#include "accounts/profiles/ViewHelpers.h"
+#include "framework/kit/FocusRing.h"
+#include "framework/scenes/SceneContext.h"
+
+namespace accounts {
+namespace {
+
+using namespace engine;
+using namespace engine::ui;
+
+// Behind the main menu, for teachers and parents.
+void Build(Scene& scene) {
+    SceneObject& controllers = scene.CreateObject("Controllers");
+    auto& controller = controllers.AddComponent<ProfileManagementController>();
+    auto& import = controllers.AddComponent<ProfileImportController>();
+    controller.importController = import;
+    Mount(Island(), scene);
+    Mount(Embed<ProfileManagementView>("ProfileManagement").Into(controller.screen), scene);
+    Mount(Embed<ProfileEditorView>("Creator", "Corvane.Profiles.CreateButton").Into(controller.creatorView), scene);
+    controller.creatorView->randomizeAvatarOnOpen = true;
+    Mount(Embed<ProfileEditorView>("Editor").Into(controller.editorView), scene);
+    Mount(Embed<ProfileImportView>("Import").Into(import.importView), scene);
+    import.importLaunchButton = controller.screen->importLaunchButton;
+    Mount(framework::kit::FocusRing::Layer(), scene);
+    framework::SceneContext::Create(
+        scene, {.install = [&](Container& own) { UserDialogSystemMonoInstaller(scene).InstallBindings(own); }});
+}
+
+const SceneEntry entry{"ProfileManagement", Build};
+
+}  // namespace
+}  // namespace accounts
