@@ -102,7 +102,7 @@ class SchoolScreens : public testing::TestWithParam<ScreenCase> {};
 
 TEST_P(SchoolScreens, HasNoFaultInAnyLanguageOrShape) {
     const ScreenCase& screen = GetParam();
-    test::SchoolStage stage(BindServices, {Island(), screen.screen});
+    test::SchoolStage stage({Island(), screen.screen}, BindServices);
     SceneObject& object = *SceneObject::Find("Screen");
     framework::View& view = Node::Get<framework::View>(object);
     for (const auto& [width, height] : {std::pair{1024, 768}, {1920, 1080}, {390, 844}}) {
