@@ -1,6 +1,8 @@
 #include "engine/app/CommandLine.h"
 #include "engine/app/Program.h"
 #include "framework/settings/Deployment.h"
+#include "gui/app/AppStatusManager.h"
+#include "leveltools/ToolScene.h"
 #include "play/replay/InputInfoReader.h"
 #include "shell/developer/LevelShortcut.h"
 #include "shell/root/StartGame.h"
@@ -8,13 +10,15 @@
 namespace {
 
 const engine::Option autoplay{"--autoplay", "", "lets the recorded solutions win the levels, in a save of its own"};
+const engine::Option debug{"--debug", "", "shows the developers' controls, on the screens that have some"};
 
 void Start(const std::string& firstScene) {
     framework::Deployment::UseFile();
     play::InputInfoReader::m_SolutionTester = autoplay.IsSet();
+    if (debug.IsSet()) gui::AppStatusManager::editorMode = gui::AppStatusManager::EditorMode::Debug;
     if (const auto shortcut = shell::LevelShortcut::FromCommandLine()) {
         shortcut->Start();
-    } else if (autoplay.IsSet()) {
+    } else if (autoplay.IsSet() || leveltools::ToolScene::Exists(firstScene)) {
         shell::StartGame(firstScene, {}, {shell::kDeveloperProfile, ""});
     } else {
         shell::StartGame(firstScene);

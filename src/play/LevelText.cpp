@@ -67,14 +67,19 @@ void RequireReadable(LevelText text) {
     MakeLevel(text);
 }
 
+void SpreadOut(const CardLine& line) {
+    const auto [left, right] = line.Sides();
+    SpreadOut(*left, kLeftArea);
+    SpreadOut(*right, kRightArea);
+}
+
 std::shared_ptr<levels::LevelPrototype> MakeLevel(const LevelText& text) {
     const auto level = std::make_shared<TypedLevel>();
     const CardArena::Scope scope{level->cards};
 
     level->SetPreferedCardType(text.style);
     level->m_EqtLine = ReadEquation(text.equation, text.style);
-    SpreadOut(*level->m_EqtLine->LeftSideGroupAdd(), kLeftArea);
-    SpreadOut(*level->m_EqtLine->RightSideGroupAdd(), kRightArea);
+    SpreadOut(*level->m_EqtLine);
     for (const std::string& card : Words(text.deck)) {
         level->m_LDeckCardStr.push_back(ReadTerm(card, text.style)->PrintAsJSON());
     }

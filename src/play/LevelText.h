@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "equation/cards/CardFwd.h"
 #include "equation/catalogue/CardType.h"
 #include "levels/LevelPrototype.h"
 
@@ -27,7 +28,8 @@ struct LevelText {
     std::function<void(levels::LevelPrototype&)> adjust = {};
 };
 
-// On a free board the terms lie in rows, far enough apart that a finger between them is near to neither.
+// The places that a free board needs: rows, far enough apart that a finger between two terms is near to neither.
+void SpreadOut(const equation::CardLine& line);
 std::shared_ptr<levels::LevelPrototype> MakeLevel(const LevelText& text);
 // Raises the error that MakeLevel would for its cards. Needs no running game.
 void RequireReadable(LevelText text);

@@ -1,40 +1,36 @@
 #include "leveltools/panels/BtRubber.h"
 
+#include <utility>
+
 #include "engine/graphics/Texture.h"
 #include "rules/moves/RlRuleCardDestruction.h"
 
 namespace leveltools {
 
 using namespace engine;
+using rules::RlRuleCardDestruction;
 
-namespace {
-
-constexpr Vector2 kPlace{0.24f, 0.95f};
-
-bool& IsActive() {
-    return rules::RlRuleCardDestruction::m_CardDestructionActivated;
-}
-
-const Texture* Picture() {
-    return Texture::Load(IsActive() ? "Images/Editor/Rubber" : "Images/Editor/RubberGrey");
-}
-
-}  // namespace
-
-BtRubber::BtRubber() : CVButton("BtRubber", kPlace) {
-    IsActive() = false;
-    m_Texture = m_ClickedTexture = Picture();
+BtRubber::BtRubber(Vector2 place, std::string picture) : CVButton("BtRubber", place), m_Picture(std::move(picture)) {
+    Activate(false);
     m_Size = SizeOf(m_Texture);
     InputDown.Add(*this, [this] { Clicked(); });
 }
 
 BtRubber::~BtRubber() {
-    IsActive() = false;
+    RlRuleCardDestruction::m_CardDestructionActivated = false;
+}
+
+bool BtRubber::IsActive() {
+    return RlRuleCardDestruction::m_CardDestructionActivated;
 }
 
 void BtRubber::Clicked() {
-    IsActive() = !IsActive();
-    m_Texture = m_ClickedTexture = Picture();
+    Activate(!IsActive());
+}
+
+void BtRubber::Activate(bool isActive) {
+    RlRuleCardDestruction::m_CardDestructionActivated = isActive;
+    m_Texture = m_ClickedTexture = Texture::Load(isActive ? m_Picture : m_Picture + "Grey");
 }
 
 }  // namespace leveltools

@@ -8,10 +8,17 @@ namespace leveltools {
 // It starts off, and takes the rubber along when it goes.
 class BtRubber final : public gui::CVButton {
 public:
-    BtRubber();
+    // The centre in fractions of the screen. The picture for "off" has "Grey" after its name.
+    BtRubber(engine::Vector2 place, std::string picture);
     ~BtRubber() override;
 
+    static bool IsActive();
     void Clicked();
+
+private:
+    void Activate(bool isActive);
+
+    std::string m_Picture;
 };
 
 }  // namespace leveltools
