@@ -27,6 +27,7 @@ public:
 
     virtual JavaValue Call(const std::string& method, std::vector<JavaValue> arguments = {}) = 0;
     virtual JavaValue Get(const std::string& field) = 0;
+    virtual void Set(const std::string& field, JavaValue value) = 0;
 
     // For a method that must answer an object: null, or a value of another kind, is a JavaError.
     JavaObjectPtr CallForObject(const std::string& method, std::vector<JavaValue> arguments = {}) {

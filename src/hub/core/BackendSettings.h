@@ -35,6 +35,7 @@ struct BackendSettings : IEndPointSettings {
     const std::string& TokenEndPoint() const override { return oauthSettings.tokenEndpoint; }
     const std::string& UsernameAvailableEndPoint() const override { return usernameAvailableEndPoint; }
     const std::string& FamilyServiceRoute() const override { return familyServiceRoute; }
+    const std::string& TokenExchangeAudience() const override { return tokenExchangeAudience; }
     // The hub's login pages are made for a whole screen.
     bool UseFullScreenBrowser() const { return true; }
 
@@ -58,6 +59,7 @@ struct BackendSettings : IEndPointSettings {
     std::string deleteAccountEndpoint = "https://accounts.tovari.invalid/delete-account";
     std::string usernameAvailableEndPoint = "https://family.tovari.invalid/username-available";
     std::string familyServiceRoute = "https://family.tovari.invalid/users";
+    std::string tokenExchangeAudience = "https://www.tovari.invalid/rest";
     backend::OAuthSettings oauthSettings = DefaultOAuthSettings();
     std::string cdnEndpoint = "https://images.tovari.invalid/";
     bool useAnalytics = false;
@@ -67,8 +69,8 @@ struct BackendSettings : IEndPointSettings {
     std::string productionDomain = "tovari.invalid";
     ENGINE_FIELDS(backendEnvironment, loginEndPoint, signupEndPoint, userDataEndPoint, authenticateEndPoint,
                   splitToolEndPoint, tovariEventEndPoint, deleteAccountEndpoint, usernameAvailableEndPoint,
-                  familyServiceRoute, oauthSettings, cdnEndpoint, useAnalytics, splitToolEnv, splitToolEndpoints,
-                  productionDomain)
+                  familyServiceRoute, tokenExchangeAudience, oauthSettings, cdnEndpoint, useAnalytics, splitToolEnv,
+                  splitToolEndpoints, productionDomain)
 
 private:
     static backend::OAuthSettings DefaultOAuthSettings();

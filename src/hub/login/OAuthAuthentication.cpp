@@ -55,7 +55,7 @@ private:
 
 // --- The login page
 
-Task<AuthorizationToken> OAuthAuthentication::PerformBrowserAuthentication(Headers headers, Token token) {
+Task<AuthorizationToken> OAuthAuthentication::PerformBrowserAuthentication(Headers headers, CancellationToken token) {
     Log::Info("PerformBrowserAuthentication");
     const backend::CodeVerifier proof = backend::CodeVerifierGenerator::Create(m_SecureRandom);
     const Secret code = co_await RequestAuthorizationCode(proof.codeChallenge, proof.method, token);
@@ -64,7 +64,7 @@ Task<AuthorizationToken> OAuthAuthentication::PerformBrowserAuthentication(Heade
 }
 
 Task<Secret> OAuthAuthentication::RequestAuthorizationCode(std::string codeChallenge, std::string codeChallengeMethod,
-                                                           Token token) {
+                                                           CancellationToken token) {
     Log::Info("RequestAuthorizationCode");
     const std::string state = backend::NewAuthorizationState(m_SecureRandom);
     std::optional<Redirect> redirect;
@@ -125,7 +125,8 @@ Task<> AuthTokenListener::OnDeepLinkActivated(std::string url) {
 
 Task<AuthorizationToken> OAuthAuthentication::ExchangeAuthorizationCodeForAccessToken(Secret authorizationCode,
                                                                                       Secret codeVerifier,
-                                                                                      Headers headers, Token token) {
+                                                                                      Headers headers,
+                                                                                      CancellationToken token) {
     Log::Info("ExchangeAuthorizationCodeForAccessToken");
     FormFields form{{"grant_type", "authorization_code"},
                     {"code", authorizationCode.Reveal()},
@@ -135,14 +136,16 @@ Task<AuthorizationToken> OAuthAuthentication::ExchangeAuthorizationCodeForAccess
     return RequestAuthorizationToken(std::move(form), std::move(headers), std::move(token));
 }
 
-Task<AuthorizationToken> OAuthAuthentication::RefreshAccessToken(Secret refreshToken, Headers headers, Token token) {
+Task<AuthorizationToken> OAuthAuthentication::RefreshAccessToken(Secret refreshToken, Headers headers,
+                                                                 CancellationToken token) {
     Log::Info("RefreshAccessToken");
     FormFields form{{"grant_type", "refresh_token"}, {"refresh_token", refreshToken.Reveal()}};
     AddClient(form);
     return RequestAuthorizationToken(std::move(form), std::move(headers), std::move(token));
 }
 
-Task<AuthorizationToken> OAuthAuthentication::RequestAuthorizationToken(FormFields form, Headers headers, Token token) {
+Task<AuthorizationToken> OAuthAuthentication::RequestAuthorizationToken(FormFields form, Headers headers,
+                                                                        CancellationToken token) {
     Log::Info("RequestAuthorizationToken");
     headers["Accept"] = "application/json";
     const WebResponse answer = co_await Post(m_Settings.tokenEndpoint, std::move(form), std::move(headers), token);
@@ -152,7 +155,7 @@ Task<AuthorizationToken> OAuthAuthentication::RequestAuthorizationToken(FormFiel
 // --- Revocation
 
 Task<> OAuthAuthentication::RevokeAuthorizationTokens(std::optional<AuthorizationToken> authorizationToken,
-                                                      Headers headers, Token token) {
+                                                      Headers headers, CancellationToken token) {
     Log::Info("RevokeAuthorizationTokens");
     if (m_Settings.revokeTokenEndpoint.empty()) throw InvalidOperationError("RevokeTokenEndpoint is null");
     if (!authorizationToken) throw InvalidOperationError("AuthorizationToken cannot be null");
@@ -161,7 +164,8 @@ Task<> OAuthAuthentication::RevokeAuthorizationTokens(std::optional<Authorizatio
                       RevokeToken(authorizationToken->refresh_token, "refresh_token", headers, token)});
 }
 
-Task<> OAuthAuthentication::RevokeToken(Secret revoked, std::string tokenTypeHint, Headers headers, Token token) {
+Task<> OAuthAuthentication::RevokeToken(Secret revoked, std::string tokenTypeHint, Headers headers,
+                                        CancellationToken token) {
     FormFields form{{"token", revoked.Reveal()}, {"token_type_hint", tokenTypeHint}};
     AddClient(form);
     co_await Post(m_Settings.revokeTokenEndpoint, std::move(form), std::move(headers), token);
@@ -174,7 +178,8 @@ void OAuthAuthentication::AddClient(FormFields& form) const {
     if (!m_Settings.clientSecret.IsEmpty()) form.emplace_back("client_secret", m_Settings.clientSecret.Reveal());
 }
 
-Task<WebResponse> OAuthAuthentication::Post(std::string endpoint, FormFields form, Headers headers, Token token) {
+Task<WebResponse> OAuthAuthentication::Post(std::string endpoint, FormFields form, Headers headers,
+                                            CancellationToken token) {
     WebRequest request{
         .method = "POST", .url = std::move(endpoint), .body = WebBody::Form(form), .timeout = kTimeoutSeconds};
     for (const auto& [name, value] : headers) request.headers.Add(name, value);

@@ -18,30 +18,34 @@ namespace hub {
 class OAuthAuthentication : public engine::Owner {
 public:
     using Headers = IOAuthManager::Headers;
-    using Token = engine::CancellationToken;
+    using CancellationToken = engine::CancellationToken;
 
     // The settings must outlive it.
     explicit OAuthAuthentication(const backend::OAuthSettings& settings) : m_Settings(settings) {}
     ~OAuthAuthentication() { End(); }
 
-    engine::Task<AuthorizationToken> PerformBrowserAuthentication(Headers headers, Token token);
+    engine::Task<AuthorizationToken> PerformBrowserAuthentication(Headers headers, CancellationToken token);
     // Waits for the user without end. A redirect without a code is passed over.
     engine::Task<engine::Secret> RequestAuthorizationCode(std::string codeChallenge, std::string codeChallengeMethod,
-                                                          Token token);
+                                                          CancellationToken token);
     static void VerifyState(const std::string& sent, const std::string& received);
     engine::Task<AuthorizationToken> ExchangeAuthorizationCodeForAccessToken(engine::Secret authorizationCode,
                                                                              engine::Secret codeVerifier,
-                                                                             Headers headers, Token token);
-    engine::Task<AuthorizationToken> RefreshAccessToken(engine::Secret refreshToken, Headers headers, Token token);
-    engine::Task<AuthorizationToken> RequestAuthorizationToken(engine::FormFields form, Headers headers, Token token);
+                                                                             Headers headers, CancellationToken token);
+    engine::Task<AuthorizationToken> RefreshAccessToken(engine::Secret refreshToken, Headers headers,
+                                                        CancellationToken token);
+    engine::Task<AuthorizationToken> RequestAuthorizationToken(engine::FormFields form, Headers headers,
+                                                               CancellationToken token);
     // Both tokens at once. It fails when either can't be revoked.
     engine::Task<> RevokeAuthorizationTokens(std::optional<AuthorizationToken> authorizationToken, Headers headers,
-                                             Token token);
-    engine::Task<> RevokeToken(engine::Secret revoked, std::string tokenTypeHint, Headers headers, Token token);
+                                             CancellationToken token);
+    engine::Task<> RevokeToken(engine::Secret revoked, std::string tokenTypeHint, Headers headers,
+                               CancellationToken token);
 
 private:
     void AddClient(engine::FormFields& form) const;
-    engine::Task<engine::WebResponse> Post(std::string endpoint, engine::FormFields form, Headers headers, Token token);
+    engine::Task<engine::WebResponse> Post(std::string endpoint, engine::FormFields form, Headers headers,
+                                           CancellationToken token);
 
     const backend::OAuthSettings& m_Settings;
     backend::CryptoRandom m_SecureRandom;

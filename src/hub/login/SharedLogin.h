@@ -31,8 +31,6 @@ struct SharedLoginOauthData {
 struct SharedLoginUser {
     bool IsStubUser() const { return username.starts_with("stub_user_"); }
     std::string ToString() const;
-    // It also writes "is_stub_user", which it never reads.
-    void Fields(engine::FieldList& field);
 
     std::string username;
     std::string uuid;
@@ -41,9 +39,16 @@ struct SharedLoginUser {
     std::optional<SharedLoginOauthData> oauth;
     // The name of a BackendEnvironment.
     std::string environment;
+    ENGINE_FIELDS(username, uuid, name, avatar, oauth, environment)
 };
 
 struct SharedLoginUsersList {
+    // Passes over what it can't read in an entry. A text that is no JSON is a FormatError; one that is no list,
+    // another.
+    static SharedLoginUsersList FromJson(const std::string& text);
+    // As the other apps expect it.
+    std::string ToJson(engine::Secrets secrets) const;
+
     std::size_t Count() const { return users.size() + stubUsers.size(); }
 
     std::vector<SharedLoginUser> users;

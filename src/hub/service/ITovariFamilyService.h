@@ -27,14 +27,14 @@ struct LearningPathPayload {
 // value. Failures are WebErrors, unless an operation says otherwise.
 class ITovariFamilyService {
 public:
-    using Token = engine::CancellationToken;
+    using CancellationToken = engine::CancellationToken;
 
     virtual ~ITovariFamilyService() = default;
 
     // Of the parent who is logged in.
     virtual engine::Stream<std::string> GetEmail() = 0;
     virtual engine::Stream<std::optional<UserData>> GetUserData(std::string userID) = 0;
-    virtual engine::Stream<bool> UsernameAvailable(std::string username, Token token) = 0;
+    virtual engine::Stream<bool> UsernameAvailable(std::string username, CancellationToken token) = 0;
     // The text of the subtitle file, for a video that is published as a stream.
     virtual engine::Stream<std::string> LoadSubtitles(std::string httpLiveStreamingLink, std::string language) = 0;
     // Logs in with what another app has left on the device. It tries three times, and fails with a LoginException.
@@ -42,9 +42,9 @@ public:
                                                                       engine::Secret deviceSecret,
                                                                       std::string oauthClientId) = 0;
     // An anonymous account, and the token to it.
-    virtual engine::Task<AuthorizationToken> CreateStubUser(Token token) = 0;
+    virtual engine::Task<AuthorizationToken> CreateStubUser(CancellationToken token) = 0;
     virtual engine::Task<> MigrateStubUser(std::string sourceUserId, engine::Secret sourceUserAccessToken,
-                                           std::string destinationUserId, Token token) = 0;
+                                           std::string destinationUserId, CancellationToken token) = 0;
     virtual engine::Stream<std::string> UploadAppReport(std::string userID, std::string profileId,
                                                         std::string json) = 0;
     virtual engine::Stream<LearningPathPayload> GetLearningPath(std::string userId, std::string profileId,

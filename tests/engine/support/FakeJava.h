@@ -40,6 +40,10 @@ private:
             return java.Answer(field);
         }
 
+        void Set(const std::string& field, engine::JavaValue value) override {
+            java.calls.push_back(name + "." + field + " = " + TextOf(value));
+        }
+
         FakeJava& java;
         std::string name;
     };

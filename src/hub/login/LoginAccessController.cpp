@@ -1,0 +1,302 @@
+#include "hub/login/LoginAccessController.h"
+
+#include "backend/oauth/Browser.h"
+#include "engine/core/Log.h"
+#include "engine/core/Strings.h"
+#include "engine/os/Platform.h"
+#include "engine/tasks/Combine.h"
+#include "hub/login/LoginException.h"
+#include "hub/login/TovariAuthenticator.h"
+#include "hub/service/RequestBuilder.h"
+
+namespace hub {
+namespace {
+
+using namespace engine;
+using backend::BrowserUtils::PlatformBrowser;
+using profiles::ProfilePtr;
+
+// In the game's name, before there was a child or an account.
+constexpr char kDefaultUser[] = "default_tv_family_user";
+
+constexpr bool kIsMobile =
+    kRunningPlatform == RuntimePlatform::Android || kRunningPlatform == RuntimePlatform::IPhonePlayer;
+
+// A child who plays just then is no reason to stay logged in: the save is compared when the child returns.
+bool IsTolerable(const std::exception_ptr& failure) {
+    return FindError<profiles::ProfileStateSynchronizationException>(failure) != nullptr;
+}
+
+}  // namespace
+
+LoginAccessController::LoginAccessController(const backend::OAuthSettings& settings,
+                                             std::unique_ptr<IOAuthManager> oAuthManager,
+                                             std::unique_ptr<ISharedLoginStorage> sharedLoginStorage,
+                                             profiles::ISyncProfileManager& profileManager, Session& session,
+                                             StateManagerFactory& profileStateManagerFactory,
+                                             bool bypassSharedLoginStorage)
+    : m_Settings(settings),
+      m_OAuthManager(std::move(oAuthManager)),
+      m_SharedLoginStorage(std::move(sharedLoginStorage)),
+      m_ProfileManager(profileManager),
+      m_Session(session),
+      m_ProfileStateManagerFactory(profileStateManagerFactory),
+      m_BypassSharedLoginStorage(bypassSharedLoginStorage) {}
+
+// --- The token and its user
+
+void LoginAccessController::LoadSession() {
+    const std::optional<AuthorizationToken>& saved = m_Session.Data.token;
+    const bool isTaken =
+        saved && !saved->access_token.IsEmpty() && Guarded("taking the saved token", [&] { SetTokenAndUser(*saved); });
+    if (!isTaken) SetAuthenticator();
+}
+
+void LoginAccessController::SetTokenAndUser(AuthorizationToken newToken) {
+    const std::optional<std::string> user = JWTTokenDecoder::ExtractUserIDFromToken(newToken.access_token);
+    m_CurrentToken = std::move(newToken);
+    m_PreviousUserID = m_LastLoggedInUserId.value_or("");
+    Log::Info("previousUserID set to: " + m_PreviousUserID);
+    m_LastLoggedInUserId = user;
+    m_OnCurrentUserChanged(user);
+    Log::Info("LastLoggedInUserId set to: " + user.value_or(""));
+    SetAuthenticator();
+
+    SessionData& data = m_Session.Data;
+    data.token = m_CurrentToken;
+    // A token without a device secret says nothing of the one that the device has.
+    if (Trim(m_CurrentToken->device_secret.Reveal()).empty()) return;
+    data.deviceSecret = m_CurrentToken->device_secret;
+    data.idToken = m_CurrentToken->id_token;
+}
+
+void LoginAccessController::SetAuthenticator() {
+    m_OnAuthenticatorSet(std::make_shared<TovariAuthenticator>(*this));
+    PurgeUserProfiles();
+}
+
+void LoginAccessController::PurgeUserProfiles() {
+    if (CurrentUserID() == m_LastLoggedInUserId || m_ProfileManager.Count() == 0) return;
+    const bool isCleared =
+        Guarded("clearing another user's children", [this] { m_ProfileManager.ClearKeepingSaves(); });
+    if (isCleared) Log::Info("User change detected. Profiles cleared.");
+}
+
+// --- Logging in
+
+void LoginAccessController::AttemptAuthenticate() {
+    Log::Info("AttemptAuthenticate");
+    if (m_AuthenticationAttempt) {
+        throw InvalidLoginOperationException("An Authentication Attempt is already running !");
+    }
+    m_AuthenticationAttempt = true;
+    Login({});
+    if (m_AuthenticationInProgress) return;
+    Log::Info("EndAuthenticationAttempt");
+    EndAttempt();
+}
+
+void LoginAccessController::EndAttempt() {
+    m_AuthenticationAttempt = false;
+    m_AuthenticationInProgress = false;
+}
+
+void LoginAccessController::CancelAttempt() {
+    EndAttempt();
+    m_Attempt.Cancel();
+    OnCancelLogin();
+}
+
+Task<std::optional<AuthorizationToken>> LoginAccessController::Login(CancellationToken token) {
+    Log::Info("Login");
+    m_AuthenticationInProgress = true;
+    m_Attempt = CancellationSource();
+    const CancellationToken attempt = m_Attempt.Token();
+    CancellationSource wanted(token);
+    const CancellationRegistration link = attempt.OnCancelled([&] { wanted.Cancel(); });
+    try {
+        const AuthorizationToken granted =
+            co_await m_OAuthManager->LoginWithOAuth(m_AdditionalHeadersParameters, wanted.Token());
+        TakeLogin(granted);
+        EndAttempt();
+        OnAttemptComplete();
+        co_return granted;
+    } catch (const std::exception& error) {
+        // The next login may be under way already.
+        if (!attempt.IsCancelled()) ReportFailure(error.what());
+    }
+    co_return std::nullopt;
+}
+
+void LoginAccessController::TakeLogin(const AuthorizationToken& token) {
+    SetTokenAndUser(token);
+    PlatformBrowser()->Dismiss();
+    m_AuthenticationAttempt = false;
+    m_OnSuccessfulAuthentication(token);
+}
+
+void LoginAccessController::ReportFailure(const std::string& message) {
+    Log::Info("Failed Auth: " + message);
+    PlatformBrowser()->Dismiss();
+    m_OnFailedAuthentication(message);
+    OnFailedGetUserInfo(message);
+}
+
+// --- Refreshing
+
+Task<AuthorizationToken> LoginAccessController::RefreshSession(CancellationToken token) {
+    if (!m_CurrentToken) throw InvalidLoginOperationException("There is no login to refresh");
+    const bool isUnderWay = m_Refresh && !m_Refresh->IsDone() && m_RefreshedToken == m_CurrentToken->access_token;
+    if (!isUnderWay) {
+        m_RefreshedToken = m_CurrentToken->access_token;
+        m_Refresh = RequestRefresh(*m_CurrentToken);
+    }
+    // Nobody may cancel the request itself: its answer can hold the only refresh token that is still good.
+    co_return co_await WithCancellation(*m_Refresh, token);
+}
+
+Task<AuthorizationToken> LoginAccessController::RequestRefresh(AuthorizationToken current) {
+    AuthorizationToken newer =
+        co_await m_OAuthManager->RefreshToken(current.refresh_token, m_AdditionalHeadersParameters, {});
+    if (!m_CurrentToken || m_CurrentToken->access_token != current.access_token) {
+        throw InvalidLoginOperationException("Somebody else has logged in, or out, during the refresh");
+    }
+    if (newer.refresh_token.IsEmpty()) newer.refresh_token = current.refresh_token;
+    newer.Refresh(newer);
+    // The browser may be showing a login just then.
+    LoggingIn() ? SetTokenAndUser(newer) : TakeLogin(newer);
+    m_Session.Save();
+    co_return newer;
+}
+
+// --- Logging out
+
+Task<std::string> LoginAccessController::Logout(CancellationToken token, bool forceLogout, bool destroyLocalSavedata) {
+    if (!LoggedIn()) throw LoginException("No user to sign out", true, false, true);
+    Log::Info("===> Logging out");
+    const std::vector<ProfilePtr> profiles = m_ProfileManager.Profiles();
+    if (forceLogout) {
+        Log::Info("Forcing Logout.");
+    } else {
+        co_await SynchronizeBeforeLogout(profiles, token);
+    }
+    try {
+        co_await AttemptLogout(token);
+    } catch (const std::exception&) {
+        if (!forceLogout) throw;
+    }
+    ClearLocalLoginState();
+    if (destroyLocalSavedata) DestroyLocalSavedata(profiles, !forceLogout);
+    m_CurrentToken.reset();
+    co_return m_LastLoggedInUserId.value_or("");
+}
+
+Task<> LoginAccessController::SynchronizeBeforeLogout(std::vector<ProfilePtr> profiles, CancellationToken token) {
+    std::vector<Task<ProfilePtr>> children;
+    for (const ProfilePtr& profile : profiles) children.push_back(m_ProfileManager.Synchronize(profile, token));
+    co_await WhenSettled(children);
+    for (const Task<ProfilePtr>& child : children) {
+        const std::exception_ptr failure = child.Failure();
+        if (!failure || IsTolerable(failure)) continue;
+        throw LoginAccessException("Some profile could not be synchronized", failure);
+    }
+}
+
+Task<> LoginAccessController::AttemptLogout(CancellationToken token) {
+    if constexpr (kIsMobile) {
+        PlatformBrowser()->ClearBrowsingData();
+    } else if (const std::string& page = m_Settings.sessionDestructionEndpoint; !page.empty()) {
+        PlatformBrowser()->OpenURL(page, /*autoClose=*/true, /*fullscreen=*/false);
+    }
+    return m_OAuthManager->RevokeToken(m_CurrentToken, m_AdditionalHeadersParameters, std::move(token));
+}
+
+void LoginAccessController::ClearLocalLoginState() {
+    RemoveUserFromSharedKeystore(m_LastLoggedInUserId.value_or(""));
+    m_OnAuthenticatorSet(nullptr);
+    m_Session.Delete();
+    m_Session.Save();
+    m_Session.Data.GenerateDefaultUserId();
+}
+
+void LoginAccessController::DestroyLocalSavedata(const std::vector<ProfilePtr>& profiles, bool wereSynchronized) {
+    for (const ProfilePtr& profile : profiles) {
+        Guarded("removing a child", [&] {
+            wereSynchronized ? m_ProfileManager.Remove(profile) : m_ProfileManager.RemoveKeepingSave(profile);
+        });
+    }
+    // Of the automatic player first.
+    for (const ProfilePtr nobody :
+         {std::make_shared<profiles::Profile>(), std::make_shared<profiles::Profile>(kDefaultUser, "")}) {
+        const profiles::ProfileStateManagerPtr state = m_ProfileStateManagerFactory.Create(nobody);
+        if (state->GetState()) state->SetState(nullptr);
+        state->Dispose();
+    }
+}
+
+// --- The accounts that the apps on this device share
+
+bool LoginAccessController::IsBypassed(std::string_view operation) const {
+    if (m_BypassSharedLoginStorage) Log::Info(fmt::format("{} stopped by Shared Login Storage Bypass", operation));
+    return m_BypassSharedLoginStorage;
+}
+
+SharedLoginUsersList LoginAccessController::GetUsersFromSharedKeystore(bool clearCache, bool validUsersOnly,
+                                                                       std::string_view backendEnvironment) {
+    if (IsBypassed("GetUsersFromSharedKeystore")) return {};
+    if (clearCache || !m_CachedSharedUsersList) m_CachedSharedUsersList = ReadSharedUsers(backendEnvironment);
+    return validUsersOnly ? SharedLoginUserExtensions::GetValidUsersOnly(*m_CachedSharedUsersList)
+                          : *m_CachedSharedUsersList;
+}
+
+SharedLoginUsersList LoginAccessController::ReadSharedUsers(std::string_view backendEnvironment) {
+    const Secret json = m_SharedLoginStorage->GetUsersListJson();
+    if (json.IsEmpty()) return {};
+    try {
+        return SharedLoginUserExtensions::FilterByEnvironment(SharedLoginUsersList::FromJson(json.Reveal()),
+                                                              backendEnvironment);
+    } catch (const FormatError&) {
+        Log::Error("failed to parse use sharedLoginUsersList");
+        ClearSharedKeystore();
+    } catch (const InvalidCastError& error) {
+        Log::Warning(error.what());
+    }
+    return {};
+}
+
+// The other apps may have changed it since, so it is always read anew.
+SharedLoginUsersList LoginAccessController::SharedUsersWithout(const std::string& uuid) {
+    SharedLoginUsersList list = GetUsersFromSharedKeystore(true, false, "");
+    for (auto* users : {&list.users, &list.stubUsers}) {
+        std::erase_if(*users, [&](const SharedLoginUser& user) { return user.uuid == uuid; });
+    }
+    return list;
+}
+
+void LoginAccessController::AddUserToSharedKeystore(const SharedLoginUser& user, bool skipValidation) {
+    if (IsBypassed("AddUserToSharedKeystore")) return;
+    Log::Info(
+        fmt::format("AddUserToSharedKeystore  userToAdd.uuid:{}   userToAdd.username:{}", user.uuid, user.username));
+    if (!skipValidation && !SharedLoginUserExtensions::IsValid(user)) return;
+    SharedLoginUsersList list = SharedUsersWithout(user.uuid);
+    auto& users = user.IsStubUser() ? list.stubUsers : list.users;
+    users.insert(users.begin(), user);
+    SaveUsersToSharedKeystore(list);
+}
+
+void LoginAccessController::RemoveUserFromSharedKeystore(const std::string& uuid) {
+    if (!IsBypassed("RemoveUserFromSharedKeystore")) SaveUsersToSharedKeystore(SharedUsersWithout(uuid));
+}
+
+void LoginAccessController::ClearSharedKeystore() {
+    Log::Info("ClearSharedKeystore");
+    m_SharedLoginStorage->SetUsersListJson(Secret(SharedLoginUsersList().ToJson(Secrets::Revealed)));
+}
+
+void LoginAccessController::SaveUsersToSharedKeystore(const SharedLoginUsersList& list) {
+    LogSplitUtility::Log("SaveUsersToSharedKeystore:" + list.ToJson(Secrets::LeftOut),
+                         [](std::string_view piece) { Log::Info(piece); });
+    m_SharedLoginStorage->SetUsersListJson(Secret(list.ToJson(Secrets::Revealed)));
+}
+
+}  // namespace hub

@@ -1,0 +1,60 @@
+#include "hub/support/Children.h"
+
+#include "engine/core/Strings.h"
+
+namespace test {
+
+using namespace engine;
+using namespace profiles;
+
+struct Children::Synchronizer : ProfileSynchronizerStub {
+    Synchronizer(Children& home, const ProfilePtr& profile) : ProfileSynchronizerStub(profile), children(home) {}
+    ~Synchronizer() override { End(); }
+
+    Task<SynchronizationState> SynchronizeState(SynchronizationState, int, CancellationToken) override {
+        const auto failure = children.failures.find(Entity()->Nickname());
+        if (failure == children.failures.end()) return CompletedTask(SynchronizationState::Synchronized);
+        return FailedTask<SynchronizationState>(
+            SynchronizationException(SynchronizationState::Faulted, failure->second));
+    }
+    void ForgetLocal() override { children.saves.erase(Entity()->Id()); }
+
+    Children& children;
+};
+
+struct Children::State : IProfileStateManager {
+    State(Children& home, std::string profile) : children(home), id(std::move(profile)) { ++children.openStates; }
+
+    CommitPtr GetState() override {
+        return children.saves.contains(id) ? std::make_shared<Commit>(children.saves.at(id), MetadataMap()) : nullptr;
+    }
+    Stream<CommitPtr> Commits() override {
+        return Stream<CommitPtr>::Create([](const auto&) { return Subscription(); });
+    }
+    void SetState(CommitPtr commit) override {
+        commit ? void(children.saves[id] = commit->Data()) : void(children.saves.erase(id));
+    }
+    void Dispose() override { --children.openStates; }
+
+    Children& children;
+    std::string id;
+};
+
+Children::Children(std::vector<std::string> names)
+    : m_Synchronizers(std::make_shared<FuncFactory<ProfileSynchronizerPtr, ProfilePtr>>(
+          [this](const ProfilePtr& profile) { return std::make_shared<Synchronizer>(*this, profile); })),
+      states(std::make_shared<FuncFactory<ProfileStateManagerPtr, ProfilePtr>>(
+          [this](const ProfilePtr& profile) { return std::make_shared<State>(*this, profile->Id()); })) {
+    for (const std::string& name : names) {
+        m_List.Add(std::make_shared<Profile>(ToLower(name), name));
+        saves[ToLower(name)] = name + "'s save";
+    }
+}
+
+std::string Children::Names() const {
+    std::vector<std::string> names;
+    for (const ProfilePtr& child : m_List.Profiles()) names.push_back(child->Nickname());
+    return Join(names, " ");
+}
+
+}  // namespace test
