@@ -18,10 +18,10 @@ void Start(const std::string& firstScene) {
     if (debug.IsSet()) gui::AppStatusManager::editorMode = gui::AppStatusManager::EditorMode::Debug;
     if (const auto shortcut = shell::LevelShortcut::FromCommandLine()) {
         shortcut->Start();
-    } else if (autoplay.IsSet() || leveltools::ToolScene::Exists(firstScene)) {
-        shell::StartGame(firstScene, {}, {shell::kDeveloperProfile, ""});
     } else {
-        shell::StartGame(firstScene);
+        const bool forDevelopers = autoplay.IsSet() || leveltools::ToolScene::Exists(firstScene);
+        shell::StartHost(firstScene,
+                         forDevelopers ? profiles::Profile(shell::kDeveloperProfile, "") : profiles::Profile());
     }
 }
 
@@ -30,7 +30,8 @@ void Start(const std::string& firstScene) {
 int main(int argc, char** argv) {
     const engine::Program duzavur{
         .title = "Duzavur",
-        .firstScene = "Intro",
+        // That of the host.
+        .firstScene = "",
         .checkOptions = [] { shell::LevelShortcut::FromCommandLine(); },
         .start = Start,
     };

@@ -11,7 +11,7 @@ namespace accounts {
 
 // When a child comes back to the game after a few seconds away, it looks for a newer save from another device. The
 // game refuses such a save while it is being played, so the play is paused for it, and the game reloads with it.
-class ProfileSyncStorageOnResume : public profiles::SynchronizationTrigger<ProfileSynchronizer>,
+class ProfileSyncStorageOnResume : public profiles::SynchronizationTrigger<SynchronizerOfProfile>,
                                    public framework::IApplicationResumeHandler {
 public:
     struct Settings {

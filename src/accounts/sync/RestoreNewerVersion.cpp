@@ -9,11 +9,11 @@ namespace accounts {
 using namespace engine;
 using namespace profiles;
 
-bool HasRefusedNewerVersion(const ProfileSynchronizer& synchronizer) {
+bool HasRefusedNewerVersion(const SynchronizerOfProfile& synchronizer) {
     return synchronizer.Fault().Find<ProfileStateSynchronizationException>() != nullptr;
 }
 
-Task<bool> RestoreNewerVersion(std::string asker, ProfileSynchronizer* synchronizer, ProfileSessionPtr session,
+Task<bool> RestoreNewerVersion(std::string asker, SynchronizerOfProfile* synchronizer, ProfileSessionPtr session,
                                CancellationToken token, std::function<void()> beforeReload) {
     session->PlaySession()->Pause();
     // A reload brings a play session of its own, and a quit meanwhile leaves none.
@@ -22,8 +22,7 @@ Task<bool> RestoreNewerVersion(std::string asker, ProfileSynchronizer* synchroni
     });
     try {
         if (co_await synchronizer->Synchronize(token) != SynchronizationState::Synchronized) co_return false;
-        Log::Info("===> " + asker + " for " + synchronizer->ToString() +
-                  ": restoring a newer version, reload session");
+        Log::Info("===> " + asker + " for " + synchronizer->ToString() + ": restoring a newer version, reload session");
         if (beforeReload) beforeReload();
         co_await session->Reload();
         co_return true;

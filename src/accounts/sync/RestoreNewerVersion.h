@@ -9,15 +9,15 @@
 
 namespace accounts {
 
-using ProfileSynchronizer = profiles::ISynchronizer<profiles::IProfile>;
+using SynchronizerOfProfile = profiles::ISynchronizer<profiles::IProfile>;
 
 // Whether the last synchronisation has failed only because the child was playing: the game refuses a newer save then.
-bool HasRefusedNewerVersion(const ProfileSynchronizer& synchronizer);
+bool HasRefusedNewerVersion(const SynchronizerOfProfile& synchronizer);
 
 // Pauses the play of that child, fetches the save, and reloads the game with it. Answers whether it did; a failure is
 // logged. However it ends, the play is not left paused. It outlives the asker, whom the log names: the reload may
 // well unload that one's scene.
-engine::Task<bool> RestoreNewerVersion(std::string asker, ProfileSynchronizer* synchronizer,
+engine::Task<bool> RestoreNewerVersion(std::string asker, SynchronizerOfProfile* synchronizer,
                                        profiles::ProfileSessionPtr session, engine::CancellationToken token = {},
                                        std::function<void()> beforeReload = {});
 

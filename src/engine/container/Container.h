@@ -89,6 +89,18 @@ public:
         return Binder<T>(binding);
     }
 
+    // The same for one that `find` answers a reference to, when somebody first asks: a component, say.
+    template <class T, class Find>
+    Binder<T> BindBorrowedFrom(Find find) {
+        Binding& binding = m_Bindings.emplace_back();
+        binding.make = [find](Container& container) {
+            return std::shared_ptr<T>(std::shared_ptr<void>(), std::addressof(find(container)));
+        };
+        Binder<T> binder(binding);
+        binding.roles.clear();
+        return binder;
+    }
+
     // Binds a Factory<Product, Args...> that makes a Concrete from its arguments and this container.
     template <class Product, class Concrete = Product, class... Args>
     Binder<Factory<Product, Args...>> BindFactory() {

@@ -31,6 +31,16 @@ void ReportMalformed(const IFullDataStorage& storage, const Error& error) {
     Log::Exception(error);
 }
 
+void LoadAgain(IFullDataStorage& storage, std::chrono::milliseconds retryDelay) {
+    std::this_thread::sleep_for(retryDelay);
+    try {
+        storage.Load();
+    } catch (const IOError& error) {
+        Log::Error(fmt::format("{}\n {}", CouldNotLoad(storage), error.what()));
+        throw;
+    }
+}
+
 // Playing on with an empty store would overwrite a file that may be perfectly good.
 [[noreturn]] void GiveUp(const IFullDataStorage& storage, const std::exception& cause) {
     const InvalidOperationError error(
@@ -75,7 +85,7 @@ void DataStorageManager::LateDispose() {
 
 void DataStorageManager::Add(IFullDataStorage& storage, const std::string& id, Loading loading) {
     if (Contains(id)) return;
-    if (loading == Loading::Load) Load(storage);
+    if (loading == Loading::Load) LoadOrStartAfresh(storage, m_Settings.retryDelay);
     const auto onChanged = [this, id](IFullDataStorage& changed) { OnStorageChanged(id, changed); };
     m_States.push_back({id, &storage, storage.OnDataChanged.Subscribe(onChanged)});
 }
@@ -146,7 +156,7 @@ void DataStorageManager::PersistIfListed(const std::vector<SceneField>& scenes, 
     PersistChanges();
 }
 
-void DataStorageManager::Load(IFullDataStorage& storage) const {
+void DataStorageManager::LoadOrStartAfresh(IFullDataStorage& storage, std::chrono::milliseconds retryDelay) {
     try {
         storage.Load();
     } catch (const FolderNotFoundError&) {
@@ -160,19 +170,9 @@ void DataStorageManager::Load(IFullDataStorage& storage) const {
         ReportMalformed(storage, error);
     } catch (const IOError& error) {
         Log::Error(fmt::format("{} \n {} \n Retry loading.", CouldNotLoad(storage), error.what()));
-        LoadAgain(storage);
+        LoadAgain(storage, retryDelay);
     } catch (const std::exception& error) {
         GiveUp(storage, error);
-    }
-}
-
-void DataStorageManager::LoadAgain(IFullDataStorage& storage) const {
-    std::this_thread::sleep_for(m_Settings.retryDelay);
-    try {
-        storage.Load();
-    } catch (const IOError& error) {
-        Log::Error(fmt::format("{}\n {}", CouldNotLoad(storage), error.what()));
-        throw;
     }
 }
 

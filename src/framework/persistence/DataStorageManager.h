@@ -17,6 +17,8 @@ namespace framework {
 // It doesn't own the stores: each is removed before it is destroyed.
 class DataStorageManager : public IDataStorageManager, public engine::IInitializable, public engine::ILateDisposable {
 public:
+    static constexpr std::chrono::milliseconds kRetryDelay{5000};
+
     struct Settings {
         bool debug = false;
         std::vector<SceneField> persistOnUnloadedScenes{};
@@ -26,10 +28,14 @@ public:
         bool persistOnQuit = true;
         bool persistOnRemoval = true;
         // How long the game stands still before it tries a file that could not be read once more.
-        std::chrono::milliseconds retryDelay{5000};
+        std::chrono::milliseconds retryDelay = kRetryDelay;
     };
 
     enum class Loading { Load, KeepContent };
+
+    // Fills a store from its file. A missing or malformed one leaves it empty; one that can't be read is tried again.
+    static void LoadOrStartAfresh(IFullDataStorage& storage,
+                                  std::chrono::milliseconds retryDelay = kRetryDelay);
 
     // The storages are added by Initialize.
     DataStorageManager(Settings settings, std::vector<IFullDataStorage*> storages);
@@ -64,8 +70,6 @@ private:
     DataStorageState* Find(const std::string& id);
     void ListenToTheApplication();
     void PersistIfListed(const std::vector<SceneField>& scenes, const std::string& scene, std::string_view occasion);
-    void Load(IFullDataStorage& storage) const;
-    void LoadAgain(IFullDataStorage& storage) const;
     void OnStorageChanged(const std::string& id, IFullDataStorage& storage);
     void PersistIfChanged(const std::string& id);
     void Trace(std::string_view line) const;

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "accounts/install/BackendScriptableInstaller.h"
 #include "engine/container/Container.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Strings.h"
+#include "framework/core/BuildEnv.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
 #include "gui/app/AppStatusManager.h"
@@ -18,6 +21,7 @@
 #include "levels/LevelBank.h"
 #include "levels/LevelBundleManager2.h"
 #include "shell/hosts/AppContextServiceLayerLifecycle.h"
+#include "shell/hosts/CorvaneAccountServiceLayer.h"
 #include "shell/hosts/DefaultServiceLayer.h"
 #include "shell/root/PlayerPrefToFileMigrator.h"
 #include "shell/root/StorageUtility.h"
@@ -29,6 +33,12 @@ using namespace engine;
 using namespace framework;
 using namespace gui;
 using namespace levels;
+
+void MarkDevelopmentBuild(Container& container) {
+    if (!Contains(ToLower(BuildEnv::GetBuildProductId().value_or("")), "dev")) return;
+    using BackendBuild = accounts::BackendScriptableInstaller::Settings;
+    container.BindInstance(std::make_shared<BackendBuild>(BackendBuild{.isDev = true}));
+}
 
 void BindStorage(Container& container, const DataStorageManager::Settings& settings) {
     container.Bind<JsonUtilitySerializor>().As<ISerializor>();
@@ -48,7 +58,7 @@ void BindServiceLayer(Container& container, ServiceLayer layer) {
     switch (layer) {
     case ServiceLayer::Default: container.Bind<DefaultServiceLayer>().OnlyAs<IAppContextServiceLayer>(); return;
     case ServiceLayer::Tovari: throw InvalidOperationError("The family hub is the host, but there is no hub manager");
-    case ServiceLayer::Corvane: throw InvalidOperationError("The account services are not part of this build");
+    case ServiceLayer::Corvane: container.Bind<CorvaneAccountServiceLayer>().OnlyAs<IAppContextServiceLayer>(); return;
     }
     throw ArgumentError("serviceLayer");
 }
@@ -91,6 +101,7 @@ ServiceLayer AppContextScriptableInstaller::ChooseServiceLayer(std::string_view 
 
 void AppContextScriptableInstaller::InstallBindings(Container& container, std::string_view firstScene) const {
     PlayerPrefToFileMigrator::TryMigrate();
+    MarkDevelopmentBuild(container);
     BindStorage(container, settings);
     BindServiceLayer(container, ChooseServiceLayer(firstScene));
     // Before the game's services, which may ask for the host as they are initialised.

@@ -1,5 +1,6 @@
 #include "shell/root/ProfileContextScene.h"
 
+#include "accounts/sessions/ProfileSessionInstallers.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/persistence/DataStorageManager.h"
 #include "framework/persistence/FileBaseDataStorage.h"
@@ -31,6 +32,10 @@ void BindProfileStore(Container& container) {
 
 // A new service that exists once for each child goes at the end: it then finds the store loaded.
 void InstallBindings(Container& container) {
+    // Without a host, whoever loads the scene brings the profile along.
+    if (const auto* const school = container.TryResolve<accounts::ProfileSessionMonoInstaller>()) {
+        school->InstallBindings(container);
+    }
     // The child before may have left in the middle of a practice chapter.
     container.Resolve<levels::ILevelBundleManager>().SwitchToDefault();
     container.Bind<gui::ProfileContext>().Eager();

@@ -1,13 +1,67 @@
 #include "shell/root/StartGame.h"
 
+#include "engine/app/CommandLine.h"
+#include "engine/core/Json.h"
 #include "framework/scenes/SceneContext.h"
+#include "framework/settings/SettingsAsset.h"
+#include "shell/hosts/School.h"
 #include "shell/root/AppContextScriptableInstaller.h"
 #include "shell/root/ProfileContextScene.h"
+
+namespace gui {
+
+inline engine::EnumNames<ServiceLayer> NamesOf(ServiceLayer) {
+    return {{ServiceLayer::Default, "default"}, {ServiceLayer::Corvane, "school"}, {ServiceLayer::Tovari, "family"}};
+}
+
+}  // namespace gui
 
 namespace shell {
 
 using namespace engine;
 using framework::SceneContext;
+using gui::ServiceLayer;
+
+namespace {
+
+constexpr const char* kTitleScene = "Intro";
+
+const Option host{"--host", "NAME", "the world around the game: default, which is none, school, or family"};
+
+struct HostChoice {
+    ServiceLayer serviceLayer = ServiceLayer::Default;
+    ENGINE_FIELDS(serviceLayer)
+};
+
+const framework::SettingsAsset<HostChoice> hostChoice{"AppContextScriptableInstaller"};
+
+ServiceLayer ChooseHost(const std::string& firstScene) {
+    AppContextScriptableInstaller root{.serviceLayer = hostChoice.Load().serviceLayer};
+    if (const auto name = host.Value())
+        root.serviceLayer = FromJsonText<HostChoice>(Json{{"serviceLayer", *name}}.dump()).serviceLayer;
+    return root.ChooseServiceLayer(firstScene);
+}
+
+// The school's services join those of the game, and the login is a scene like any other.
+void StartSchool(const std::string& firstScene) {
+    const accounts::AccountServicesScriptableInstaller school = SchoolBuild();
+    const std::string& scene = firstScene.empty() ? school.StartScene().SceneName() : firstScene;
+    SceneContext::CreateRoot([&](Container& root) {
+        AppContextScriptableInstaller{.serviceLayer = ServiceLayer::Corvane}.InstallBindings(root, scene);
+        school.InstallBindings(root);
+    });
+    SceneContext::LoadScene(scene, LoadSceneMode::Single, {});
+}
+
+}  // namespace
+
+void StartHost(const std::string& firstScene, const profiles::Profile& player) {
+    switch (ChooseHost(firstScene)) {
+    case ServiceLayer::Corvane: return StartSchool(firstScene);
+    case ServiceLayer::Tovari: throw InvalidOperationError("The family hub is not part of this build");
+    case ServiceLayer::Default: return StartGame(firstScene.empty() ? kTitleScene : firstScene, {}, player);
+    }
+}
 
 void StartGame(const std::string& firstScene, const framework::Installer& bindingsOfFirstScene,
                const profiles::Profile& player) {

@@ -19,7 +19,7 @@ std::filesystem::path TestApp::ProfileFile() const {
 }
 
 void TestApp::Start(const std::string& firstScene) {
-    shell::StartGame(firstScene);
+    shell::StartHost(firstScene);
     RunFrames();
 }
 

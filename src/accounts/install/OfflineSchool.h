@@ -1,0 +1,23 @@
+#pragma once
+
+#include "accounts/base/UserType.h"
+#include "backend/stubs/BackendStub.h"
+
+// The school of the "Offline" mode. Its people and classes are invented, and live in memory.
+namespace accounts {
+
+// A class can be joined with the code OTTER5 or WREN42.
+backend::BackendStub OfflinePeople();
+
+// Decides who a login finds: the student, the teacher or the parent, by the kind of user that was chosen.
+class OfflineLogin : public IUserTypeObserver {
+public:
+    explicit OfflineLogin(backend::IAuthenticatorStub& authenticator) : m_Authenticator(authenticator) {}
+
+    void OnUserType(UserType userType) override;
+
+private:
+    backend::IAuthenticatorStub& m_Authenticator;
+};
+
+}  // namespace accounts

@@ -1,0 +1,17 @@
+#include "shell/hosts/ProfileStateManagerInstaller.h"
+
+#include "profiles/game/ProfileStateManager.h"
+#include "shell/root/StorageUtility.h"
+
+namespace shell {
+
+using profiles::ProfileStateManager;
+
+void ProfileStateManagerInstaller::InstallBindings(engine::Container& container) const {
+    container
+        .Bind<ProfileStateManager::Factory>(
+            ProfileStateManager::Factory::SavePathOf(&StorageUtility::GetProfileSavePath))
+        .OnlyAs<profiles::IProfileStateManagerFactory>();
+}
+
+}  // namespace shell
