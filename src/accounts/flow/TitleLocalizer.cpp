@@ -4,19 +4,10 @@
 
 #include "engine/container/Container.h"
 #include "engine/scene/ObjectTemplate.h"
-#include "framework/kit/Kit.h"
 
 namespace accounts {
 
 using namespace engine;
-
-namespace {
-
-const ObjectTemplate title{"Navigation/Title_UI", [](SceneObject& object) {
-                               ui::MountOn(framework::kit::Icon("Title", "School/Title"), object);
-                           }};
-
-}  // namespace
 
 void TitleLocalizer::Inject(Container& container) {
     m_Settings = &container.Resolve<MainMenuController::Settings>();
