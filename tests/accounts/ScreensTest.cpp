@@ -11,7 +11,10 @@
 #include "accounts/flow/UnconventionalOnboardingMenuView.h"
 #include "accounts/flow/UserTypeSelectionMenuView.h"
 #include "accounts/flow/WelcomeBackMenuView.h"
+#include "accounts/mainmenu/AboutDialog.h"
 #include "accounts/mainmenu/MainMenuController.h"
+#include "accounts/profiles/ProfileImportView.h"
+#include "accounts/profiles/ProfileManagementView.h"
 #include "accounts/status/ClassCodeDialog.h"
 #include "accounts/status/LoginAccessStatusMenuView.h"
 #include "accounts/status/SettingMenuView.h"
@@ -40,12 +43,51 @@ struct ScreenCase {
     Node screen;
     // Brings it into the state that is looked at.
     std::function<void(test::SchoolStage& stage, SceneObject& screen)> open = [](auto&, SceneObject&) {};
+    ProfileImportMode importMode = ProfileImportMode::Single;
 };
 
 void ShowPupil(test::SchoolStage& stage, SceneObject& screen) {
     ProfileViewData pupil = kPupil;
     pupil.avatar = stage.Get<ProfileAvatarBundle>().GetAvatarAt(3);
     for (IProfileView* view : screen.GetComponentsInChildren<IProfileView>()) view->SetProfile(pupil);
+}
+
+// Thirty in each of three classes; every fifth has been imported already, and every third is chosen.
+std::vector<ProfileViewData> Pupils(const test::SchoolStage& stage) {
+    std::vector<ProfileViewData> pupils;
+    for (int i = 0; i < 90; ++i) {
+        ProfileViewData pupil = kPupil;
+        pupil.id = std::to_string(i);
+        if (i % 7 > 0) pupil.name = fmt::format("Pupil {:02}", i);
+        pupil.avatar = stage.Get<ProfileAvatarBundle>().GetAvatarAt(i % 23);
+        pupil.groups = {kPupil.groups[i % 2]};
+        if (i % 4 == 0) pupil.groups = kPupil.groups;
+        pupil.interactable = i % 5 > 0;
+        pupil.selected = !pupil.interactable || i % 3 == 0;
+        pupils.push_back(pupil);
+    }
+    return pupils;
+}
+
+void FillProfiles(test::SchoolStage& stage, SceneObject& screen) {
+    ProfileListView& list = *Node::Get<ProfileManagementView>(screen).profileList;
+    if (!list.ProfileItems().empty()) return;
+    for (ProfileViewData& pupil : Pupils(stage)) {
+        pupil.interactable = true;
+        list.CreateProfileItem(pupil);
+    }
+}
+
+void FillImport(test::SchoolStage& stage, SceneObject& screen) {
+    Node::Get<ProfileImportView>(screen).SetViewState(ProfileImportView::State::Ready);
+    Node::Get<ProfileImportView>(screen).Populate(Pupils(stage));
+}
+
+void FillMainMenu(test::SchoolStage& stage, SceneObject& screen) {
+    ProfileSelectorView& selector = Node::Get<MainMenuView>(screen).ProfileSelector();
+    selector.Populate(Pupils(stage));
+    selector.SetVisible(true);
+    ShowPupil(stage, screen);
 }
 
 // With every dialog that it could lead to.
@@ -84,10 +126,23 @@ std::vector<ScreenCase> Screens() {
          [](test::SchoolStage& stage, auto&) {
              for (const char* key : {"4", "1"}) stage.Tap(key);
          }},
+        {"MainMenu", Embed<MainMenuView>("Screen"), FillMainMenu},
+        {"MainMenuEmpty", Embed<MainMenuView>("Screen"),
+         [](auto&, SceneObject& screen) { Node::Get<MainMenuView>(screen).ShowTutorArrow(true); }},
+        {"About", Embed<AboutDialog>("Screen")},
+        {"Profiles", Embed<ProfileManagementView>("Screen"), FillProfiles},
+        {"ProfilesEmpty", Embed<ProfileManagementView>("Screen")},
+        {"ProfileEditor", Embed<ProfileEditorView>("Screen"), ShowPupil},
+        {"ProfileCreator", Embed<ProfileEditorView>("Screen", "Corvane.Profiles.CreateButton")},
+        {"ImportOne", Embed<ProfileImportView>("Screen"), FillImport},
+        {"ImportMany", Embed<ProfileImportView>("Screen"), FillImport, ProfileImportMode::Multiple},
+        {"ImportLoading", Embed<ProfileImportView>("Screen")},
     };
 }
 
-void BindServices(Container& container) {
+void BindServices(Container& container, ProfileImportMode importMode) {
+    container.BindInstance(std::make_shared<ProfileImportSettings>(ProfileImportSettings{importMode}));
+    container.BindInstance(std::make_shared<backend::BackendSettings>());
     const auto serializer = std::make_shared<framework::JsonUtilitySerializor>();
     container.BindInstance(serializer);
     container.BindInstance(std::make_shared<framework::FileBaseStorageWithId>(*serializer, "unsaved.json", "app"))
@@ -102,7 +157,8 @@ class SchoolScreens : public testing::TestWithParam<ScreenCase> {};
 
 TEST_P(SchoolScreens, HasNoFaultInAnyLanguageOrShape) {
     const ScreenCase& screen = GetParam();
-    test::SchoolStage stage({Island(), screen.screen}, BindServices);
+    test::SchoolStage stage({Island(), screen.screen},
+                            [&](Container& container) { BindServices(container, screen.importMode); });
     SceneObject& object = *SceneObject::Find("Screen");
     framework::View& view = Node::Get<framework::View>(object);
     for (const auto& [width, height] : {std::pair{1024, 768}, {1920, 1080}, {390, 844}}) {

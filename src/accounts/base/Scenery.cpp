@@ -1,6 +1,7 @@
 #include "accounts/base/Scenery.h"
 
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -42,12 +43,14 @@ Node Figure(std::string name, std::string picture) {
 
 Node PreviousArrow(std::string name) {
     return RoundButton(std::move(name), Tone::Secondary, "Icons/Previous", 88)
+        .With<SpokenName>("Corvane.Spoken.Previous")
         .At(kLeft, {-64, 0})
         .Or(Upright().Offset({-34, 16}).Size(60, 60));
 }
 
 Node NextArrow(std::string name) {
     return RoundButton(std::move(name), Tone::Secondary, "Icons/Next", 88)
+        .With<SpokenName>("Corvane.Spoken.Next")
         .At(kRight, {64, 0})
         .Or(Upright().Offset({34, 16}).Size(60, 60));
 }

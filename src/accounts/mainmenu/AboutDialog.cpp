@@ -4,6 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/input/Input.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 #include "framework/localization/LegacyLocalizationManager.h"
 #include "framework/localization/LocaleManager.h"
 
@@ -26,8 +27,12 @@ Node AboutDialog::Tree() {
         Sheet("Sheet", 900, Seal("Icons/Info", kOcean), {
             Text("Title", kTitle, "Corvane.About"),
             Embed<LegalInfoViewer>("Licences").Grow().Into(m_Licences),
-            Embed<CanvasPagerView>("Pager").At(kBottomRight, {-48, 56}).Or(Upright()).Into(m_Pager),
-            CloseButton("Close").OnClick(close),
+            Row("Foot", {}, {
+                PaperButton("Report", "Corvane.DiagnosticsReporter.ButtonTitle", "Icons/Report").Into(m_ReportButton),
+                Spacer(),
+                Embed<CanvasPagerView>("Pager").Into(m_Pager),
+            }).Or(Upright().AsColumn({.gap = 8})),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").OnClick(close),
         }).Height(kAll - 88),
     }).With<ViewAudioHandler>();
 }

@@ -41,6 +41,8 @@ public:
     AboutDialog() : View(Starts::Hidden) {}
 
     engine::ui::Node Tree() override;
+    engine::SceneObject& ReportButton() const { return *m_ReportButton; }
+
     void OnLocaleSet(const framework::Glocale& locale, const framework::Glocale& localeUI) override;
     void Inject(engine::Container& container) override;
 
@@ -52,6 +54,7 @@ private:
     framework::LocaleManager* m_LocaleManager = nullptr;
     engine::Ref<LegalInfoViewer> m_Licences;
     engine::Ref<CanvasPagerView> m_Pager;
+    engine::Ref<engine::SceneObject> m_ReportButton;
 };
 
 }  // namespace accounts

@@ -5,9 +5,13 @@
 #include "accounts/mainmenu/MainMenuController.h"
 #include "accounts/mainmenu/QuitApplicationOnEscapeController.h"
 #include "accounts/profiles/ProfileSelectorController.h"
+#include "accounts/profiles/ProfileManagementView.h"
+#include "accounts/profiles/ProfileViewInstallers.h"
 #include "accounts/profiles/ViewHelpers.h"
+#include "accounts/reporting/DiagnosticsReporterMonoCommand.h"
 #include "accounts/sessions/UserPlaySessionManager.h"
 #include "accounts/status/StatusCorner.h"
+#include "accounts/teacher/TeacherModeToggle.h"
 #include "framework/kit/FocusRing.h"
 #include "framework/scenes/SceneContext.h"
 
@@ -23,16 +27,21 @@ void Build(Scene& scene) {
     auto& controller = controllers.AddComponent<MainMenuController>();
     Mount(Island(), scene);
     Mount(Embed<MainMenuView>("MainMenu").Into(controller.screen), scene);
-    controllers.AddComponent<ProfileSelectorController>().profileSelectorView = controller.screen->ProfileSelector();
-    controller.screen->AboutButton().AddComponent<ViewLauncher>().view =
-        Node::Get<AboutDialog>(Mount(Embed<AboutDialog>("About"), scene));
+    MainMenuView& menu = *controller.screen;
+    controllers.AddComponent<ProfileSelectorController>().profileSelectorView = menu.ProfileSelector();
+    menu.ProfileSelector().Object().AddComponent<ProfileViewContext>(
+        ProfileViewRefresherInstaller{.refreshOnSelected = true});
+    menu.ProfilesButton().AddComponent<TeacherModeSceneLoader>(kProfileManagementScene);
+    auto& about = Node::Get<AboutDialog>(Mount(Embed<AboutDialog>("About"), scene));
+    about.ReportButton().AddComponent<DiagnosticsReporterMonoCommand>();
+    menu.AboutButton().AddComponent<ViewLauncher>().view = about;
     Mount(Embed<StatusCorner>("Corners", StatusPlace::MainMenu), scene);
     Mount(framework::kit::FocusRing::Layer(), scene);
 
     const auto install = [&](Container& own) {
         UserDialogSystemMonoInstaller(scene).InstallBindings(own);
         QuitApplicationOnEscapeControllerInstaller().InstallBindings(own);
-        AppUpdateNotifierInstaller{controller.screen->UpdateBadge()}.InstallBindings(own);
+        AppUpdateNotifierInstaller{menu.UpdateBadge()}.InstallBindings(own);
         AppUpdateNotifierTeacherModeInstaller().InstallBindings(own);
     };
     framework::SceneContext::Create(scene, {.install = install});

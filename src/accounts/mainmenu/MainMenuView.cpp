@@ -1,8 +1,6 @@
 #include "accounts/mainmenu/MainMenuView.h"
 
 #include "accounts/base/Scenery.h"
-#include "accounts/profiles/ProfileViewInstallers.h"
-#include "accounts/teacher/TeacherModeToggle.h"
 #include "backend/releases/AppVersionDisplayer.h"
 #include "engine/scene/ObjectTemplate.h"
 #include "framework/kit/Kit.h"
@@ -28,13 +26,12 @@ Node MainMenuView::Tree() {
             Stack("Title").At(kTop, {0, -48}).Size(450, 150)
                 .Or(Upright().Offset({0, -76}).Size(300, 100)).Into(m_TitleContainer),
             Stage("Stage", {
-                Embed<ProfileSelectorView>("ProfileSelector").Into(m_ProfileSelector)
-                    .With<ProfileViewContext>(ProfileViewRefresherInstaller{.refreshOnSelected = true}),
+                Embed<ProfileSelectorView>("ProfileSelector").Into(m_ProfileSelector),
             }).Into(m_Pedestal, "Pedestal"),
             Notes(),
             SecondaryButton("Profiles", "Corvane.Profiles.Title", "Icons/Group")
-                .With<TeacherModeSceneLoader>("ProfileManagement")
-                .At(kBottomRight, {-16, 16}).Height(64).Or(Upright().Offset({-8, 12}).Height(56)),
+                .At(kBottomRight, {-16, 16}).Height(64)
+                .Or(Upright().Offset({-8, 12}).Height(56)).Into(m_ProfilesButton),
             TutorArrow().Hidden().Into(m_TutorArrow),
         }),
     });

@@ -15,8 +15,9 @@ public:
     engine::SceneObject& TitleContainer() const { return *m_TitleContainer; }
     engine::SceneObject& CustomDecorContainer() const { return *m_CustomDecorContainer; }
 
-    // For the dialog behind the small "i".
+    // The ways to the dialog with the licences, and to the profiles of this device.
     engine::SceneObject& AboutButton() const { return *m_AboutButton; }
+    engine::SceneObject& ProfilesButton() const { return *m_ProfilesButton; }
 
     void SetPedestalColor(engine::Color color) { m_Pedestal->color = color; }
     // The mascot on the stage, which points at the way to the first profile.
@@ -32,6 +33,7 @@ private:
     engine::Ref<ProfileSelectorView> m_ProfileSelector;
     engine::Ref<engine::SceneObject> m_TutorArrow;
     engine::Ref<engine::SceneObject> m_AboutButton;
+    engine::Ref<engine::SceneObject> m_ProfilesButton;
     engine::Ref<AppUpdateNotifierView> m_UpdateBadge;
     engine::Ref<engine::Label> m_Version;
 };

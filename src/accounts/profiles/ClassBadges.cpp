@@ -29,7 +29,7 @@ Node ClassBadges(std::string name) {
 }
 
 Node ClassBadge() {
-    return Embed<GroupView>("Class").MaxWidth(200).Or(Upright().MaxWidth(150)).With<WholeOrUnseen>();
+    return Embed<GroupView>("Class").MaxWidth(200).Or(Upright().MaxWidth(112)).With<WholeOrUnseen>();
 }
 
 }  // namespace accounts

@@ -3,6 +3,7 @@
 #include "accounts/base/Scenery.h"
 #include "engine/audio/Audio.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -19,9 +20,11 @@ Node ProfileAvatarEditorView::Tree() {
         });
     }
     return Row("AvatarEditor", {.gap = 16}, {
-        RoundButton("Previous", Tone::Secondary, "Icons/Previous", 64).Or(Upright().Size(56, 56)).Into(m_Previous),
+        RoundButton("Previous", Tone::Secondary, "Icons/Previous", 64).With<SpokenName>("Corvane.Spoken.Previous")
+            .Or(Upright().Size(56, 56)).Into(m_Previous),
         Icon("Avatar", "Avatars/default").Size(200, 200).Or(Upright().Size(168, 168)).Do(Blink).Into(m_Avatar),
-        RoundButton("Next", Tone::Secondary, "Icons/Next", 64).Or(Upright().Size(56, 56)).Into(m_Next),
+        RoundButton("Next", Tone::Secondary, "Icons/Next", 64).With<SpokenName>("Corvane.Spoken.Next")
+            .Or(Upright().Size(56, 56)).Into(m_Next),
     }).Height(208).Or(Upright().Gap(8).Height(176));
     // clang-format on
 }

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -41,7 +42,7 @@ Node ProfileEditorView::Tree() {
             Field("Name", "Corvane.Profiles.NamePlaceholder", {.limit = kMostLetters}).Into(m_ProfileName),
             Embed<ProfileAvatarEditorView>("AvatarEditor").Into(m_AvatarEditor),
             YesButton("Validate", "Corvane.Ok").Size(220, 64).Into(m_Validate),
-            CloseButton("Close").Into(m_Close),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").Into(m_Close),
             Wheel("Spinner").With<View>(View::Starts::Hidden).Into(m_Spinner)
                 .At(kBottomRight, {-56, 56}).Size(48, 48).Or(Upright().Offset({-32, 52})),
         }),

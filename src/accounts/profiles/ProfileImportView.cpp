@@ -5,6 +5,7 @@
 #include "engine/container/Container.h"
 #include "engine/tasks/Debounced.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -92,7 +93,7 @@ Node ProfileImportView::Tree() {
                   .MinHeight(56).Grow(),
                 PrimaryButton("Import", "Corvane.Profiles.ImportButton", "Icons/Import").Into(m_ImportMultiple),
             }).Or(Upright().AsColumn({.gap = 8})),
-            CloseButton("Close").OnClick(close),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").OnClick(close),
         }).Height(kAll - 40),
     }).With<ViewAudioHandler>();
 }

@@ -3,6 +3,7 @@
 #include "accounts/profiles/ProfileAvatarBundle.h"
 #include "accounts/sync/SynchronizationStatusView.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -11,8 +12,17 @@ using namespace framework::kit;
 
 namespace {
 
-Node Action(const std::string& name, const Node& look) {
-    return Embed<ProfileListItemActionView>(name, name, look);
+Node Action(const std::string& name, std::string spokenKey, Node look) {
+    return Embed<ProfileListItemActionView>(name, name, look.With<SpokenName>(std::move(spokenKey)));
+}
+
+// A cloud that is pressed to save anew.
+Node CloudButton() {
+    return Stack("Cloud", {Embed<SynchronizationStatusView>("Sign").At(kCenter).Size(40, 40)})
+        .Plate({kPlainFace.normal, kPlainFace.border})
+        .Size(48, 48)
+        .Clickable()
+        .With<Face>(kPlainFace);
 }
 
 }  // namespace
@@ -26,10 +36,9 @@ Node ProfileListItemView::Tree() {
             ClassBadges("Classes").Grow().Or(Upright().Grow(0).Width(kAll)).Into(m_GroupContainer, "Badges"),
         }).Grow().Or(Upright().AsColumn({.gap = 2})),
         Row("Actions", {.gap = 8}, {
-            Action("synchronize", Stack("Synchronize", {Embed<SynchronizationStatusView>("Sign").At(kCenter).Size(40, 40)})
-                .Plate({kPlainFace.normal, kPlainFace.border}).Size(48, 48).Clickable().With<Face>(kPlainFace)),
-            Action("edit", SignButton("Edit", "Icons/Edit", kCalm)),
-            Action("delete", SignButton("Delete", "Icons/Delete", kStop)),
+            Action("synchronize", "Corvane.Spoken.Synchronize", CloudButton()),
+            Action("edit", "Corvane.Profiles.Edit.Title", SignButton("Edit", "Icons/Edit", kCalm)),
+            Action("delete", "Corvane.Profiles.Delete.Warn.Title", SignButton("Delete", "Icons/Delete", kStop)),
         }).Or(Upright().Gap(0)).Into(m_ActionContainer),
     }).With<CanvasGroup>().Into(m_CanvasGroup).Into(m_Background);
 }

@@ -29,7 +29,7 @@ void Build(Scene& scene) {
         scene, {.install = [&](Container& own) { UserDialogSystemMonoInstaller(scene).InstallBindings(own); }});
 }
 
-const SceneEntry entry{"ProfileManagement", Build};
+const SceneEntry entry{kProfileManagementScene, Build};
 
 }  // namespace
 }  // namespace accounts

@@ -3,6 +3,7 @@
 #include "accounts/base/Scenery.h"
 #include "engine/audio/Audio.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -16,7 +17,7 @@ Node ProfileSelectorView::Tree() {
         Embed<ProfileNameView>("Name").At(kBottom, {0, -4}).Or(Upright().Offset({0, -10})).Into(m_Name),
         PreviousArrow().Into(m_Previous),
         NextArrow().Into(m_Next),
-        RoundButton("Launch", Tone::Primary, "Icons/Launch", 120)
+        RoundButton("Launch", Tone::Primary, "Icons/Launch", 120).With<SpokenName>("Corvane.Spoken.Play")
             .At(kBottom, {0, -132}).Or(Upright().Offset({0, -106}).Size(88, 88)).Into(m_Launch),
     });
 }
