@@ -3,11 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "backend/support/LoginDevice.h"
-#include "engine/core/Strings.h"
 #include "engine/support/Thrown.h"
 #include "engine/web/CurlTransport.h"
 #include "engine/web/Web.h"
 #include "peers/FromEnvironment.h"
+#include "peers/PeerBrowser.h"
 
 namespace {
 
@@ -20,31 +20,9 @@ protected:
 
     static void Connect() { Web::SetTransport(std::make_shared<CurlTransport>()); }
 
-    // As a browser would, with its cookies, up to the next page or to our listener. It answers that address.
-    std::string Browse(WebRequest request) {
-        while (request.url.starts_with(server)) {
-            std::vector<std::string> jar;
-            for (const auto& [name, cookie] : cookies) jar.push_back(cookie);
-            request.headers.Add("Cookie", Join(jar, "; "));
-            request.redirects = Redirects::Stop;
-            const WebResponse answer = bench.Await(Web::Send(request));
-            for (const auto& [name, value] : answer.headers) {
-                if (EqualsIgnoreCase(name, "set-cookie")) cookies[Split(value, '=')[0]] = Split(value, ';')[0];
-            }
-            if (!answer.headers.Find("location")) break;
-            request = {.url = ResolveUrl(request.url, *answer.headers.Find("location"))};
-        }
-        return request.url;
-    }
-    std::string Submit(const std::string& page, const FormFields& form) {
-        return Browse({.method = "POST", .url = page, .body = WebBody::Form(form)});
-    }
-
     void LogIn() {
         const Task<UserInfoPtr> login = device.Session().Login({});
-        const std::string page = Browse({.url = device.pages.back()});
-        const std::string consent = Submit(page, {{"prompt", "login"}, {"login", "ada"}, {"password", "x"}});
-        device.Visit(Submit(consent, {{"prompt", "consent"}}));
+        device.Visit(browser.LogIn(device.pages.back(), "ada"));
         ASSERT_EQ(bench.Await(login)->Id(), "ada");
     }
     Task<UserInfoPtr> Refresh() { return device.Session().RefreshSession({}); }
@@ -62,7 +40,7 @@ protected:
                               .revokeTokenEndpoint = server + "/token/revocation",
                               .additionalAuthorizationParameters = {{"user_type", "profile"}},
                               .clientId = "game"}};
-    std::map<std::string, std::string> cookies;
+    test::PeerBrowser browser{bench, server};
 };
 
 TEST_F(AccountServerTest, LoginRestartThreeRefreshesAtOnceAndLogout) {
@@ -102,7 +80,7 @@ TEST_F(AccountServerTest, ARevocationEndsTheSession) {
 TEST_F(AccountServerTest, AUserMayTurnBackOnTheLoginPage) {
     const Task<UserInfoPtr> login = device.Session().Login({});
 
-    device.Visit(Browse({.url = Browse({.url = device.pages.back()}) + "/abort"}));
+    device.Visit(browser.Browse({.url = browser.Browse({.url = device.pages.back()}) + "/abort"}));
 
     EXPECT_EQ(RefusalOf(login), "Received authorization code was empty");
 }
