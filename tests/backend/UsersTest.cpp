@@ -101,7 +101,7 @@ TEST_F(UserBackend, ATeacherEnrolsAndRenamesAStudentAndFetchesTheirToken) {
     EXPECT_EQ(Sent().body.bytes, R"({"id":"student-ylva","identifier":"Ylva B"})");
     EXPECT_EQ(Sent().body.contentType, "application/json");
     EXPECT_EQ(bench.Await(groups.GetGroupInfo("class-wrens", {})),
-              (GroupInfo{"class-wrens", "Wrens", "WREN42", {renamed}}));
+              (GroupInfo{"class-wrens", "Wrens", "WREN4", {renamed}}));
 
     login.SetAuthToken(bench.Await(tokens.GetAuthorizationToken("student-ylva", {})));
     EXPECT_EQ(*bench.Await(students.GetUserInfo({})), renamed);
@@ -109,7 +109,7 @@ TEST_F(UserBackend, ATeacherEnrolsAndRenamesAStudentAndFetchesTheirToken) {
 
 TEST_F(UserBackend, AStudentJoinsByCodeAndAWrongCodeIsNotFoundWhateverItHolds) {
     LogIn("student-ylva");
-    EXPECT_THAT(bench.Await(groups.JoinGroup("OTTER5", {})).profiles, SizeIs(3));
+    EXPECT_THAT(bench.Await(groups.JoinGroup("OTTER", {})).profiles, SizeIs(3));
     EXPECT_EQ(StatusOf(bench, groups.JoinGroup(R"(a"b\)", {})), 404);
     EXPECT_EQ(Sent().body.bytes, R"({ "group_code": "a\"b\\" })");
 }

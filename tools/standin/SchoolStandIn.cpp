@@ -42,9 +42,9 @@ SchoolStandIn::SchoolStandIn(const Setting& setting, Tokens& tokens)
         if (IsStudent(person) && !m_Identifiers.Find(id)) m_Identifiers.Put(id, std::string(person.firstName));
     }
     const Group firstGroups[] = {
-        {"class-otters", "Otters", "OTTER5", "teacher-odile", {"student-mira", "student-tomas"}},
-        {"class-wrens", "Wrens", "WREN42", "teacher-odile"},
-        {"family-halvering", "Halvering", "HOME77", "parent-noor", {"student-mira"}},
+        {"class-otters", "Otters", "OTTER", "teacher-odile", {"student-mira", "student-tomas"}},
+        {"class-wrens", "Wrens", "WREN4", "teacher-odile"},
+        {"family-halvering", "Halvering", "HOME7", "parent-noor", {"student-mira"}},
     };
     for (const Group& group : firstGroups) {
         if (!m_Groups.Find(group.id)) m_Groups.Put(group.id, group);

@@ -45,9 +45,9 @@ BackendStub OfflinePeople() {
         {UserTeacherInfo("noor", "Noor", "Halvering", "noor@home.invalid"), Secret(kParent)},
     };
     school.groups = {
-        {"otters", "Otters", "OTTER5", {"odile"}, {"tomas", "ylva", "anselm", "bo", "clementine"}},
-        {"wrens", "Wrens", "WREN42", {"odile"}, {"dagny", "eskil", "oona", "aase", "ylva"}},
-        {"halvering", "Halvering", "HOME77", {"noor"}, {"tomas", "ylva"}},
+        {"otters", "Otters", "OTTER", {"odile"}, {"tomas", "ylva", "anselm", "bo", "clementine"}},
+        {"wrens", "Wrens", "WREN4", {"odile"}, {"dagny", "eskil", "oona", "aase", "ylva"}},
+        {"halvering", "Halvering", "HOME7", {"noor"}, {"tomas", "ylva"}},
     };
     return school;
 }

@@ -6,7 +6,7 @@
 // The school of the "Offline" mode. Its people and classes are invented, and live in memory.
 namespace accounts {
 
-// A class can be joined with the code OTTER5 or WREN42.
+// A class can be joined with the code OTTER or WREN4.
 backend::BackendStub OfflinePeople();
 
 // Decides who a login finds: the student, the teacher or the parent, by the kind of user that was chosen.

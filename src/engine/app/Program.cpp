@@ -93,7 +93,7 @@ Launch ReadLaunch(const Program& program) {
     if (openedLink.IsSet() && !Links::IsLink(*openedLink.Value())) {
         throw ArgumentError("--link needs an address such as duzavur://diagnostics");
     }
-    if (!Scenes::Exists(launch.scene)) {
+    if (!launch.scene.empty() && !Scenes::Exists(launch.scene)) {
         throw ArgumentError(fmt::format("There is no scene {}, only {}", launch.scene, Join(Scenes::Names(), ", ")));
     }
     program.checkOptions();

@@ -9,7 +9,7 @@ namespace engine {
 // What the engine must be told of the game that it runs.
 struct Program {
     std::string title;
-    // Unless the command line names another.
+    // Unless the command line names another. Empty leaves the choice to `start`.
     std::string firstScene;
     // Called before the window opens. An error that it raises is answered with the usage text.
     std::function<void()> checkOptions = [] {};
