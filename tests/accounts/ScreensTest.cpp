@@ -170,6 +170,7 @@ TEST_P(SchoolScreens, HasNoFaultInAnyLanguageOrShape) {
             stage.SetLanguage(culture);
             stage.RunFor(0.5f);
             EXPECT_THAT(stage.ScreenFaults(), IsEmpty()) << culture << " at " << width;
+            EXPECT_THAT(stage.ControlsWithoutAName(), IsEmpty());
             stage.Screenshot(fmt::format("school-{}-{}-{}", screen.name, width, culture));
         }
         view.SetVisible(false);

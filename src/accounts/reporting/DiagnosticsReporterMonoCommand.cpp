@@ -11,11 +11,12 @@ namespace accounts {
 using namespace engine;
 
 void DiagnosticsReporterMonoCommand::Inject(Container& container) {
-    m_DiagnosticsReporterViewController = &container.Resolve<DiagnosticsReporterViewController>();
+    m_DiagnosticsReporterViewController = container.TryResolve<DiagnosticsReporterViewController>();
     m_TeacherModeViewController = &container.Resolve<TeacherModeViewController>();
 }
 
 void DiagnosticsReporterMonoCommand::Start() {
+    if (!m_DiagnosticsReporterViewController) return Object().SetActive(false);
     if (auto* const button = Object().GetComponent<Button>()) button->onClick.Add(*this, [this] { Send(); });
 }
 

@@ -9,6 +9,7 @@ class DiagnosticsReporterViewController;
 class TeacherModeViewController;
 
 // Makes a button send a report of a problem, after a question. With `accessControl` only an adult can.
+// Where no reports are sent, it hides the button.
 class DiagnosticsReporterMonoCommand : public engine::Component {
 public:
     explicit DiagnosticsReporterMonoCommand(bool asksForTheTeacherCode = false)

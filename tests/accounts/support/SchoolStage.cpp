@@ -1,6 +1,8 @@
 #include "accounts/support/SchoolStage.h"
 
+#include "accounts/accessibility/ScreenReader.h"
 #include "accounts/dialogs/UserDialogManager.h"
+#include "framework/kit/FocusRing.h"
 #include "framework/localization/AccountServicesLocales.h"
 #include "framework/localization/LegacyLocalizationManager.h"
 #include "framework/localization/LocaleManager.h"
@@ -34,6 +36,15 @@ SchoolStage::SchoolStage(ui::Nodes screens, framework::Installer services, Bench
       }) {
     Scenes::Load("SchoolStage");
     RunFrames(2);
+}
+
+std::vector<std::string> SchoolStage::ControlsWithoutAName() const {
+    std::vector<std::string> found;
+    for (const Control* control : framework::kit::FocusRing::Stops()) {
+        const std::string name = accounts::ScreenReader::Describe(*control);
+        if (name.empty() || name.starts_with("Corvane.")) found.push_back(ui::PathOf(control->Object()));
+    }
+    return found;
 }
 
 void SchoolStage::SetLanguage(std::string_view culture) {

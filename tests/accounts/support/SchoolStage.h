@@ -41,6 +41,9 @@ public:
         return Services().Resolve<T>();
     }
 
+    // Those that the keys reach, and for which the screen reader has no words.
+    std::vector<std::string> ControlsWithoutAName() const;
+
     // A culture such as "fr-FR".
     void SetLanguage(std::string_view culture);
 
