@@ -2,9 +2,11 @@
 
 #include "accounts/install/SceneCover.h"
 #include "accounts/install/ServiceInstallers.h"
+#include "accounts/profiles/ProfileManagementView.h"
+#include "accounts/reporting/AnalyticsManager.h"
+#include "accounts/reporting/DiagnosticsInstallers.h"
 #include "accounts/sessions/ProfileSessionCommands.h"
 #include "accounts/sessions/UserPlaySessionManager.h"
-#include "framework/analytics/DebugLogAnalytics.h"
 #include "framework/localization/AccountServicesLocales.h"
 #include "framework/settings/SettingsAsset.h"
 #include "shell/hosts/PellorResetProgressionCommand.h"
@@ -43,12 +45,6 @@ std::shared_ptr<const ProfileManagerScriptableInstaller> OfflineProfiles(const S
     return installer;
 }
 
-struct LogAnalyticsInstaller : framework::StandaloneScriptableInstaller<framework::IAnalytics> {
-    void InstallBindings(engine::Container& container) const override {
-        container.Bind<framework::DebugLogAnalytics>().OnlyAs<framework::IAnalytics>();
-    }
-};
-
 LoginAccessMode FindMode(const SchoolSettings& settings) {
     const auto forAll = std::make_shared<LoginAccessTeacherStudentFlowControllerInstaller>();
     const auto forAdults = std::make_shared<LoginAccessTeacherFlowControllerInstaller>();
@@ -81,7 +77,10 @@ AccountServicesScriptableInstaller SchoolBuild() {
     school.resetProgressionCommand = std::make_shared<PellorResetProgressionCommand>();
     school.localeSettings = framework::AccountServicesLocaleSettings();
     school.glocalizationInstaller = framework::AccountServicesGlocalization();
-    school.analyticsInstaller = std::make_shared<LogAnalyticsInstaller>();
+    const auto analytics = std::make_shared<AnalyticsScriptableInstaller>();
+    analytics->managerSettings.scenes = {kLoginScene, kMainMenuScene, kProfileManagementScene, "Intro"};
+    school.analyticsInstaller = analytics;
+    school.diagnosticsInstaller = std::make_shared<DiagnosticsScriptableInstaller>();
     school.defaultTransitioner = SceneCover();
     school.teacherAccessInstaller = std::make_shared<TeacherAccessScriptableInstaller>();
     school.mainMenuSettings = settings.mainMenu;
