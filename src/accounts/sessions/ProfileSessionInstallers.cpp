@@ -42,14 +42,14 @@ ProfilePtr Choose(Container& container, const IProfileSessionManager& sessions) 
 // Lends the command the services of its container, while they are there.
 class ProfileContextLender : public IInitializable, public IDisposable {
 public:
-    ProfileContextLender(std::shared_ptr<ResetProgressionCommand> command, Container& container)
-        : m_Command(std::move(command)), m_Container(container) {}
+    ProfileContextLender(ResetProgressionCommand& command, Container& container)
+        : m_Command(command), m_Container(container) {}
 
-    void Initialize() override { m_Command->Enter(m_Container); }
-    void Dispose() override { m_Command->Leave(m_Container); }
+    void Initialize() override { m_Command.Enter(m_Container); }
+    void Dispose() override { m_Command.Leave(m_Container); }
 
 private:
-    std::shared_ptr<ResetProgressionCommand> m_Command;
+    ResetProgressionCommand& m_Command;
     Container& m_Container;
 };
 
@@ -70,7 +70,7 @@ void ProfileSessionMonoInstaller::InstallBindings(Container& container) const {
     }
     ProfileSessionInstaller().InstallBindings(container);
     if (resetProgressionCommand) {
-        container.BindInstance(std::make_shared<ProfileContextLender>(resetProgressionCommand, container));
+        container.BindInstance(std::make_shared<ProfileContextLender>(*resetProgressionCommand, container));
     }
 }
 

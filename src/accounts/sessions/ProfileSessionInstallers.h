@@ -22,7 +22,8 @@ struct ProfileSessionMonoInstaller {
     void InstallBindings(engine::Container& container) const;
 
     std::shared_ptr<const ProfileAvatarBundle> profileAvatarBundle;
-    std::shared_ptr<ResetProgressionCommand> resetProgressionCommand;
+    // It outlives the context, which lends it its services.
+    ResetProgressionCommand* resetProgressionCommand = nullptr;
 };
 
 // A plain list of profiles, for a host without any synchronisation.

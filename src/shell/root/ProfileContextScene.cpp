@@ -10,6 +10,7 @@
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
 #include "profiles/model/Profile.h"
+#include "profiles/sessions/ProfileSessionManager.h"
 #include "shell/root/AndroidLowProfile.h"
 #include "shell/root/StorageUtility.h"
 
@@ -18,6 +19,14 @@ namespace {
 
 using namespace engine;
 using namespace framework;
+
+// Where there is a host, it knows who plays.
+void BindPlayer(Container& container) {
+    if (!container.Has<profiles::IProfileSessionManager>()) return;
+    accounts::ProfileSessionMonoInstaller installer;
+    installer.resetProgressionCommand = container.TryResolve<accounts::ResetProgressionCommand>();
+    installer.InstallBindings(container);
+}
 
 // Every other class that asks for a store gets the app's.
 void BindProfileStore(Container& container) {
@@ -39,6 +48,7 @@ void InstallBindings(Container& container) {
     // The child before may have left in the middle of a practice chapter.
     container.Resolve<levels::ILevelBundleManager>().SwitchToDefault();
     container.Bind<gui::ProfileContext>().Eager();
+    BindPlayer(container);
     BindProfileStore(container);
     container.Bind<levels::ProgressionManager>().As<IStateable<levels::Progression>>();
     container.Bind<levels::ProgressionLevelBundleUpdater>();
