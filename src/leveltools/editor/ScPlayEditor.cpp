@@ -56,7 +56,7 @@ namespace {
 
 // In the list of chapters, from 0.
 constexpr int kChapter = 4;
-constexpr Vector2 kRubber{0.27f, 0.88f};
+constexpr Vector2 kRubber{0.93f, 0.32f};
 
 // In units of 1024 x 768.
 constexpr Rect kLevelField{150, 50, 100, 40};

@@ -22,7 +22,6 @@ namespace leveltools {
 class BtFinder;
 class LevelForm;
 class PanelButton;
-class SolverPanel;
 
 // The level editor: the play screen on which a designer builds an equation with the game's own moves, chooses what
 // the level allows, tries it out, records it and saves it into the open chapter.
@@ -70,6 +69,7 @@ private:
     void Save();
     void SaveFile();
     void CompareSides();
+    void WarnIfFails(const std::function<void()>& save);
     void Warn(std::string text);
 
     // The test
@@ -83,7 +83,7 @@ private:
     void ScUpdate() override;
     void ScOnGUI() override;
     bool IsPanelOpen() const;
-    void KeepGesturesOfPanels();
+    void ReadGesture();
     void GUI_Editor();
     void GUI_PlayTest();
     void DrawWarning() const;
@@ -103,7 +103,7 @@ private:
     // New for each start, but for the finder.
     std::vector<std::shared_ptr<PanelButton>> m_Panels;
     std::unique_ptr<LevelForm> m_Form;
-    std::unique_ptr<SolverPanel> m_Solver;
+    bool m_WasPanelOpen = false;
     bool m_IsGestureOfPanel = false;
 
     bool m_AutoRecordLvl = false;

@@ -1,0 +1,441 @@
+#include "leveltools/editor/ScPlayEditor2.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "board/CardGroupDeck.h"
+#include "board/LevelFunc.h"
+#include "board/history/CardLineHistory.h"
+#include "board/history/LineCheck.h"
+#include "board/scenery/MthDecor.h"
+#include "board/scenery/PlayScenery.h"
+#include "engine/container/Container.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/GUITexture.h"
+#include "engine/imgui/GUI.h"
+#include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "equation/cards/Cards.h"
+#include "equation/catalogue/CardPrototypeBank.h"
+#include "gui/screen/GUIUtility.h"
+#include "gui/stats/GamingStatsManager.h"
+#include "gui/text/FontManager.h"
+#include "gui/util/FileUtility.h"
+#include "levels/ChapterManager.h"
+#include "levels/LevelBank.h"
+#include "levels/LevelBundleManager2.h"
+#include "levels/LevelPrototype.h"
+#include "levels/LevelTools.h"
+#include "levels/LevelTypeUtility.h"
+#include "leveltools/chapters/OpenChapter.h"
+#include "leveltools/editor/LevelForm.h"
+#include "leveltools/editor/Verdict.h"
+#include "leveltools/panels/BtDeck.h"
+#include "leveltools/panels/BtFinder.h"
+#include "leveltools/panels/BtParams.h"
+#include "leveltools/panels/BtRubber.h"
+#include "leveltools/panels/BtRules.h"
+#include "play/LevelController.h"
+#include "play/replay/InputInfoReader.h"
+#include "play/screen/ScPlayableSelection.h"
+#include "rules/RlRuleMgr.h"
+
+namespace leveltools {
+
+using namespace board;
+using namespace engine;
+using namespace equation;
+using gui::ButtonManager;
+using gui::FontManager;
+using levels::LevelPrototype;
+using levels::LevelTools;
+using play::LevelRecorder;
+
+namespace {
+
+constexpr const char* kChapterMapScene = "ScCreateChapter";
+// The tool bar makes room for the panels' buttons.
+constexpr float kToolBarAboveBottom = 190;
+
+constexpr Vector2 kRubber{0.24f, 0.95f};
+
+// In units of 1024 x 768.
+constexpr Vector2 kPlaceOfNewBox{230, 250};
+constexpr Rect kTester{844, 648, 150, 40};
+constexpr Rect kSave{844, 698, 150, 40};
+constexpr Rect kRecordTest{844, 618, 150, 20};
+constexpr Rect kCompare{884, 10, 80, 40};
+// Above the button that leafs through a full deck.
+constexpr Rect kCounts{844, 542, 150, 50};
+constexpr Rect kPlaySolution{844, 600, 150, 40};
+constexpr Rect kBackToEditor{844, 648, 150, 40};
+constexpr Rect kWarning{312, 284, 400, 200};
+constexpr float kSecondsOfWarning = 2;
+
+Rect OnScreen(const Rect& rect) {
+    return gui::GUIUtility::AdaptToScreenRect(rect);
+}
+
+std::vector<StringPos> TermsOf(const CardGroupAdd& side) {
+    std::vector<StringPos> terms;
+    for (Card* term : side.GetLCardInGroup()) terms.push_back(term->ToStrPos());
+    return terms;
+}
+
+}  // namespace
+
+void ScPlayEditor2::Install(Container& container) {
+    container.BindInstance(std::make_shared<play::ScPlayableSelection::Editor>(
+        [](SceneObject& screen) { screen.AddComponent<ScPlayEditor2>(); }));
+}
+
+ScPlayEditor2::ScPlayEditor2() = default;
+ScPlayEditor2::~ScPlayEditor2() = default;
+
+// --- The life of the screen
+
+void ScPlayEditor2::Inject(Container& container) {
+    ScPlayBase::Inject(container);
+    m_Bundles = &container.Resolve<levels::ILevelBundleManager>();
+    m_LvlBank = &container.Resolve<levels::LevelBank>();
+}
+
+void ScPlayEditor2::InternalAwake() {
+    m_ReferenceScreen.emplace();
+    // The scenery and the statistics ask for a chapter. It is the first of the game.
+    m_Bundles->SwitchToDefault();
+    chapterManager->StartChapter(0);
+    m_LvlBank->LoadChapter(chapterManager->currentChapter->prototype);
+
+    LevelTools::m_LvlPtoEdition = LevelPrototype::CreateEmptyLvlPto();
+    LevelTools::m_LvlPtoEdition->m_FormatInLine = true;
+    ScPlayBase::InternalAwake();
+    m_ReplayStopped = m_Reader->m_StopEvent.Subscribe([this] { m_Recording.reset(); });
+    AddFinder();
+}
+
+void ScPlayEditor2::Start() {
+    ScRestartLevel();
+}
+
+void ScPlayEditor2::InternalOnDisable() {
+    if (!levelController) return;
+    ScPlayBase::InternalOnDisable();
+    m_BtFinder.reset();
+    m_ReferenceScreen.reset();
+    rules::RlRuleBase::m_ForceActivation = false;
+    levels::LevelTypeUtility::levelType = levels::LevelTypeUtility::LevelType::Game;
+}
+
+play::LevelHost::Mode ScPlayEditor2::LevelMode() const {
+    if (m_EditorMode == EditorMode::Edition) return Mode::Edition;
+    return m_Recording ? Mode::Replay : Mode::PlayTest;
+}
+
+// --- The life of an attempt
+
+void ScPlayEditor2::ScRestartLevel() {
+    rules::RlRuleBase::m_ForceActivation = m_EditorMode == EditorMode::Edition;
+    StartLevel(LevelTools::m_LvlPtoEdition, 0);
+}
+
+void ScPlayEditor2::EndLevel() {
+    m_Form.reset();
+    m_Panels.clear();
+    ScPlayBase::EndLevel();
+}
+
+void ScPlayEditor2::ScStart() {
+    ScPlayBase::ScStart();
+    CreateBackButton(kChapterMapScene);
+    m_RecordDone = false;
+    m_WonLine.clear();
+    if (m_EditorMode == EditorMode::Edition) {
+        StartEdition();
+    } else if (m_Recording) {
+        m_Reader->Start(m_Recording);
+    }
+    if (gamingStatsManager) gamingStatsManager->NotifyLevelStart(m_Bundles->GetCurrentLevelBundleKey(), "editor");
+}
+
+void ScPlayEditor2::StartEdition() {
+    historyManager->Kill();
+    // The history panel may have narrowed the moves that the level allows.
+    levelController->PrepareRules();
+    rules::RlToolMgr& tools = levelController->ruleManager.m_ToolMgr;
+    tools.m_RToolBar.y = tools.m_ToolCreateCard.m_Where.y = gui::GUIUtility::IpadScreen().y - kToolBarAboveBottom;
+    levelController->CreateDeckPosition();
+    // White words can't be read on every level's own background.
+    if (GUITexture* background = FindScreenPicture(SceneryName::kBackground)) {
+        background->texture = Texture::Load("Images/Editor/fond");
+    }
+
+    m_Form = std::make_unique<LevelForm>(*levelController, *decor);
+    m_Panels = {m_BtFinder, std::make_shared<BtRules>(*levelController), std::make_shared<BtDeck>(*levelController),
+                std::make_shared<BtParams>(*levelController)};
+    for (const auto& panel : m_Panels) ButtonManager::Instance().AddButton(panel);
+    ButtonManager::Instance().AddButton(std::make_shared<BtRubber>(kRubber, "Images/Editor/Rubber"));
+}
+
+// --- The level list
+
+void ScPlayEditor2::AddFinder() {
+    m_BtFinder = std::make_shared<BtFinder>(LevelTools::m_CurrentChapter);
+    m_BtFinder->m_BlockRootDirectory = m_BtFinder->m_EditionOption = true;
+    m_BtFinder->m_SelectLvlPto.Add(*this, [this](const auto& level) { Edit(level); });
+    m_BtFinder->m_SelectFileSelectionFunc.Add(*this, [this](const auto& file) { EventFileSelected(file); });
+    m_BtFinder->m_NewFile.Add(*this, [this](const auto&) { EventNewFile(); });
+    m_BtFinder->m_DuplicateFile.Add(*this, [this](const auto&) { EventDuplicateFile(); });
+    m_BtFinder->m_DelFile.Add(*this, [this](const auto&) { EventDelFile(); });
+}
+
+void ScPlayEditor2::Edit(const std::shared_ptr<LevelPrototype>& level) {
+    m_LevelInChapter = level;
+    LevelTools::m_LvlPtoEdition = level->CopyTo();
+    m_RestartIn = EditorMode::Edition;
+}
+
+void ScPlayEditor2::EventFileSelected(const std::filesystem::path& file) {
+    const Json data = ParseJson(gui::FileUtility::LoadFileInTxt(file));
+    const auto level = std::make_shared<LevelPrototype>();
+    level->m_FullName = file.string();
+    level->SetDataFromJson(data.at("config"), levels::Decode::WithEquation);
+    OpenChapter::m_LPto.push_back(level);
+    Edit(level);
+}
+
+void ScPlayEditor2::EventNewFile() {
+    const auto level = LevelPrototype::CreateEmptyLvlPto();
+    level->m_DisplayHorizontaly = level->m_ShowStarYum = level->m_ShowStarNbCoup = true;
+    level->m_LLeftEqt.push_back({.m_Txt = CardPrototypeBank::m_CardKey->PrintAsJSON(), .m_Pos = kPlaceOfNewBox});
+    OpenChapter::m_LPto.push_back(level->CopyTo());
+    m_BtFinder->setIndex(static_cast<int>(OpenChapter::m_LPto.size()) - 1);
+    Edit(OpenChapter::m_LPto.back());
+}
+
+void ScPlayEditor2::EventDuplicateFile() {
+    const int row = m_BtFinder->IndexSelected();
+    OpenChapter::m_LPto.push_back(OpenChapter::m_LPto.at(static_cast<std::size_t>(row))->CopyTo());
+    m_BtFinder->setIndex(static_cast<int>(OpenChapter::m_LPto.size()) - 1);
+}
+
+void ScPlayEditor2::EventDelFile() {
+    OpenChapter::m_LPto.erase(OpenChapter::m_LPto.begin() + m_BtFinder->IndexSelected());
+    m_BtFinder->setIndex(BtFinder::kNone);
+}
+
+int ScPlayEditor2::RowOnBoard() const {
+    const auto found = std::ranges::find(OpenChapter::m_LPto, m_LevelInChapter);
+    return found == OpenChapter::m_LPto.end() ? BtFinder::kNone : static_cast<int>(found - OpenChapter::m_LPto.begin());
+}
+
+// A row that was only looked at must not be the one that is saved over.
+void ScPlayEditor2::FollowFinder() {
+    if (m_BtFinder->IsOpen()) return;
+    if (m_BtFinder->IndexSelected() != RowOnBoard()) m_BtFinder->setIndex(RowOnBoard());
+    if (m_BtFinder->IndexSelected() == BtFinder::kNone) m_BtFinder->Clicked();
+}
+
+// --- The level on the board
+
+void ScPlayEditor2::ComputeLvlEditorPto() {
+    LevelPrototype& level = *LevelTools::m_LvlPtoEdition;
+    const auto [left, right] = levelController->GetEqtLine()->Sides();
+    level.m_LLeftEqt = TermsOf(*left);
+    level.m_LRightEqt = TermsOf(*right);
+    level.m_LevelId.clear();
+    level.m_Timer = {.m_InUse = false, .m_TimeMax = 10, .m_IsVisible = false};
+    // In the middle of a change it has been written down already.
+    CardGroupDeck* deck = levelController->m_CardGroupDeck;
+    if (deck->CountCard(CardClass::Capsule) == 0) CardGroupDeck::UpdateDeckListCardStr(deck);
+}
+
+void ScPlayEditor2::TestLevel() {
+    if (LevelFunc::FindAllXIncludingCpx().empty()) return Warn("WARNING NO X IN EQUATION");
+    ComputeLvlEditorPto();
+    // The copy has its equation made anew from the terms.
+    LevelTools::m_LvlPtoEdition = LevelTools::m_LvlPtoEdition->CopyTo();
+    m_RestartIn = EditorMode::PlayTest;
+}
+
+void ScPlayEditor2::Save() {
+    if (LevelFunc::FindAllXIncludingCpx().empty()) {
+        Warn("WARNING NO X IN EQUATION");
+    } else {
+        ComputeLvlEditorPto();
+        SaveFile();
+    }
+    WarnIfFails(OpenChapter::SaveAndGenerateFiles);
+}
+
+void ScPlayEditor2::SaveFile() {
+    const int row = RowOnBoard();
+    m_LevelInChapter = LevelTools::m_LvlPtoEdition->CopyTo();
+    if (row == BtFinder::kNone) {
+        OpenChapter::m_LPto.push_back(m_LevelInChapter);
+    } else {
+        OpenChapter::m_LPto[static_cast<std::size_t>(row)] = m_LevelInChapter;
+    }
+}
+
+void ScPlayEditor2::CompareSides() {
+    const auto [left, right] = levelController->GetEqtLine()->Sides();
+    Log::Info(NameOf(left->CompareAbsoluteValue(right)));
+}
+
+void ScPlayEditor2::WarnIfFails(const std::function<void()>& save) {
+    try {
+        save();
+    } catch (const Error& error) {
+        Log::Error(error.what());
+        Warn(fmt::format("NOT SAVED\n{}", error.what()));
+    }
+}
+
+void ScPlayEditor2::Warn(std::string text) {
+    m_Warning = std::move(text);
+    m_SinceWarning.Restart();
+}
+
+// --- The test
+
+// As the game files the solution of the level at that place of its chapter.
+std::string ScPlayEditor2::RecordName() const {
+    return fmt::format("Ch{}-Lvl{}", m_BtFinder->Folder().filename().string(), RowOnBoard());
+}
+
+void ScPlayEditor2::AutoRecordLvl() {
+    LevelRecorder& recorder = levelController->m_Recoder;
+    if (m_AutoRecordLvl && !m_RecordDone && !recorder.IsRecording()) recorder.StartRecord();
+}
+
+void ScPlayEditor2::NoteWin() {
+    if (levelController->m_State != RunningLevel::State::Waiting || !LevelFunc::IsWon()) return;
+    CardLine& line = *levelController->GetEqtLine();
+    if (std::string text = line.PrintAsJSON(); text != m_WonLine) {
+        m_WonLine = std::move(text);
+    } else {
+        return;
+    }
+    LevelPrototype& level = *LevelTools::m_LvlPtoEdition;
+    // Without guidance the box may stand alone beside a wrong answer.
+    if (!level.m_Guidance && !KeepsSolution(*levelController->m_EqtLineList.LineAt(0), line)) return;
+
+    if (line.CountCard(CardClass::Complex) > 0) {
+        LevelFunc::ExploseAllCardCpx(&line);
+        levelController->ActivateDplMgr();
+    }
+    const auto [left, right] = line.Sides();
+    level.m_LBestSolution = TermsOf(LevelFunc::IsXAlone(left) ? *right : *left);
+    level.m_BestCountPossible = RunningLevel::GetNbMove();
+    if (levelController->m_Recoder.IsRecording()) {
+        levelController->m_Recoder.StopRecord();
+        m_RecordDone = true;
+    }
+}
+
+void ScPlayEditor2::ShowRecording(std::optional<LevelRecorder::Recording> recording) {
+    if (!recording) return;
+    m_Recording = std::move(recording);
+    m_RestartIn = EditorMode::PlayTest;
+}
+
+// A recording that doesn't win would only take the place of one that does.
+void ScPlayEditor2::BackToEditor() {
+    if (m_RecordDone) {
+        WarnIfFails([this] { levelController->m_Recoder.Save(RecordName()); });
+    } else if (m_AutoRecordLvl) {
+        Warn("NOT WON, SO NOT RECORDED");
+    }
+    m_AutoRecordLvl = false;
+    m_Reader->StopRead();
+    m_RestartIn = EditorMode::Edition;
+}
+
+// --- The passes of a frame
+
+// Escape in a text field only leaves the field.
+bool ScPlayEditor2::HandleOnScBackButton() {
+    return !GUI::TextFieldHasFocus() && ScPlayBase::HandleOnScBackButton();
+}
+
+void ScPlayEditor2::ScUpdate() {
+    if (const auto mode = std::exchange(m_RestartIn, std::nullopt)) {
+        m_EditorMode = *mode;
+        return ScRestartLevel();
+    }
+    ReadGesture();
+    levelController->Update();
+    if (m_EditorMode == EditorMode::Edition) return FollowFinder();
+
+    if (LevelMode() == Mode::Replay) return;
+    AutoRecordLvl();
+    NoteWin();
+    if (Input::KeyDown(Key::L)) {
+        ShowRecording(LevelRecorder::Load(
+            fmt::format("{}/Records/{}", levels::LevelBundleManager2::FolderOf(m_Bundles->GetCurrentLevelBundleKey()),
+                        RecordName())));
+    }
+}
+
+bool ScPlayEditor2::IsPanelOpen() const {
+    return std::ranges::any_of(m_Panels, [](const auto& panel) { return panel->IsOpen(); });
+}
+
+// A panel keeps the gestures that begin while it is open, also the one that closes it.
+void ScPlayEditor2::ReadGesture() {
+    if (mouseController.CurrentEvt().m_State == gui::MouseController::State::Waiting) {
+        m_IsGestureOfPanel = m_WasPanelOpen;
+    }
+    ScPlayBase::ScUpdate();
+    m_WasPanelOpen = IsPanelOpen();
+    if (m_IsGestureOfPanel || m_WasPanelOpen) mouseController.m_DoEmit = false;
+}
+
+void ScPlayEditor2::ScOnGUI() {
+    levelController->OnGUI();
+    historyManager->OnGUI();
+    actionManager.OnGUI();
+    {
+        const GUIScope scope;
+        m_EditorMode == EditorMode::Edition ? GUI_Editor() : GUI_PlayTest();
+    }
+    ButtonManager::Instance().OnGUI();
+    if (!m_Warning.empty()) DrawWarning();
+}
+
+void ScPlayEditor2::GUI_Editor() {
+    GUI::SetSkin(&FontManager::SkinCBOGreen());
+    // What lies under a panel must not take its presses.
+    GUI::SetEnabled(!IsPanelOpen());
+    m_Form->OnGUI();
+    if (!m_Form->IsTutoSelOpened()) {
+        m_AutoRecordLvl = GUI::Toggle(OnScreen(kRecordTest), m_AutoRecordLvl, "Record Test");
+        if (GUI::Button(OnScreen(kTester), "Tester")) TestLevel();
+        if (GUI::Button(OnScreen(kSave), "Sauvegarder")) Save();
+    }
+    if (GUI::Button(OnScreen(kCompare), "Compare")) CompareSides();
+}
+
+void ScPlayEditor2::GUI_PlayTest() {
+    GUI::SetSkin(&FontManager::SkinCBOBlue());
+    GUI::Box(OnScreen(kCounts), fmt::format("Count {}\nBest Count {}", RunningLevel::GetNbMove(),
+                                            LevelTools::m_LvlPtoEdition->m_BestCountPossible));
+    if (!m_AutoRecordLvl && LevelMode() != Mode::Replay && GUI::Button(OnScreen(kPlaySolution), "Play Solution")) {
+        ShowRecording(LevelRecorder::LoadFromTarget(RecordName()));
+    }
+    if (GUI::Button(OnScreen(kBackToEditor), "Retour Editor")) BackToEditor();
+}
+
+void ScPlayEditor2::DrawWarning() const {
+    if (m_SinceWarning.Passed(kSecondsOfWarning)) return;
+    GUI::DrawTexture(OnScreen(kWarning), Texture::Load("Images/Fx/black64"));
+    GUI::Label(OnScreen(kWarning), m_Warning,
+               {.font = FontManager::GetFontTuto(1).font, .alignment = TextAnchor::MiddleCenter, .wordWrap = true});
+}
+
+}  // namespace leveltools

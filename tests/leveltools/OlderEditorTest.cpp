@@ -1,0 +1,86 @@
+// The older editor, and the first solver that it lets loose on a level.
+
+#include <gmock/gmock.h>
+
+#include "gui/app/AppStatusManager.h"
+#include "leveltools/editor/ScPlayEditor.h"
+#include "play/support/Table.h"
+#include "shell/support/TestApp.h"
+
+namespace test {
+namespace {
+
+using namespace engine;
+using gui::AppStatusManager;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Field;
+using testing::HasSubstr;
+
+class OlderEditor : public Table {
+public:
+    OlderEditor() {
+        m_App.Start("ScPlayEditor");
+        m_App.RunFor(1);
+        Settle();
+    }
+
+    TestApp& Bench() const override { return m_App; }
+    play::LevelController& Level() const override { return *play::ScPlayBase::m_CurrentScene->levelController; }
+
+    void SwitchDebugOn() {
+        AppStatusManager::editorMode = AppStatusManager::EditorMode::Debug;
+        m_App.RunFrames();
+    }
+    void Push(std::string_view words) {
+        m_App.Tap(m_App.Drawn().FindText(words).value().Center());
+        m_App.RunFor(0.5f);
+    }
+    void Load(const char* level, const char* chapter) {
+        m_App.Tap(Vector2{560, 70});
+        m_App.Type(chapter);
+        Push("LOAD Chpt");
+        m_App.Tap(Vector2{190, 70});
+        m_App.Type(level);
+        Push("LOAD Lvl");
+    }
+
+private:
+    mutable TestApp m_App;
+};
+
+TEST(OlderEditor, SolvesAShippedLevelAndComparesTheAnswer) {
+    OlderEditor editor;
+    EXPECT_FALSE(editor.Bench().Drawn().HasText("Run Test"));
+    editor.SwitchDebugOn();
+    editor.Load("20", "5");
+    EXPECT_EQ(editor.Equation(), "k*(x + b) = d");
+    editor.Push("Run Test");
+    EXPECT_EQ(editor.Equation(), "x = d/k + -b");
+    EXPECT_THAT(editor.Bench().Logs(), Contains(Field(&LogEntry::message, "Verdict : SameSign")));
+}
+
+TEST(OlderEditor, WhatCannotBeLoadedIsLoggedAndChangesNothing) {
+    OlderEditor editor;
+    editor.SwitchDebugOn();
+    const std::string before = editor.Equation();
+    editor.Load("99", "five");
+    EXPECT_THAT(editor.Bench().TakeErrors(), ElementsAre("\"five\" is no chapter", HasSubstr("99")));
+    EXPECT_EQ(editor.Equation(), before);
+}
+
+TEST(OlderEditor, TheRubberDestroysCardsWhileItIsOn) {
+    OlderEditor editor;
+    editor.SwitchDebugOn();
+    editor.Load("20", "5");
+    const Vector2 rubber = editor.Bench().Drawn().Pictures("RubberGrey").at(0).Center();
+    editor.Tap(rubber);
+    editor.Tap("left:b");
+    EXPECT_EQ(editor.Equation(), "k*(x) = d");
+    editor.Tap(rubber);
+    editor.Tap("left:k");
+    EXPECT_EQ(editor.Equation(), "k*(x) = d");
+}
+
+}  // namespace
+}  // namespace test
