@@ -22,7 +22,7 @@ void Build(Scene& scene) {
     Mount(Embed<ProfileEditorView>("Creator", "Corvane.Profiles.CreateButton").Into(controller.creatorView), scene);
     controller.creatorView->randomizeAvatarOnOpen = true;
     Mount(Embed<ProfileEditorView>("Editor").Into(controller.editorView), scene);
-    Mount(Embed<ProfileImportView>("Import").Into(import.importView), scene);
+    Mount(Embed<ProfileImportView>("ImportView").Into(import.importView), scene);
     import.importLaunchButton = controller.screen->importLaunchButton;
     Mount(framework::kit::FocusRing::Layer(), scene);
     framework::SceneContext::Create(

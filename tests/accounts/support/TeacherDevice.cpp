@@ -2,6 +2,7 @@
 
 #include "accounts/profiles/ProfileExtensions.h"
 #include "accounts/support/PlayedProfile.h"
+#include "engine/canvas/Probe.h"
 #include "engine/tasks/Combine.h"
 #include "framework/localization/AccountServicesLocales.h"
 #include "framework/localization/LegacyLocalizationManager.h"
@@ -98,7 +99,6 @@ ProfilePtr TeacherDevice::Seat(const std::string& name, const std::vector<std::s
     const auto child = std::make_shared<Profile>(name, name);
     SetAvatar(*child, "panda");
     for (const std::string& group : classes) AddGroup(*child, {.id = group, .name = group});
-    if (classes.empty()) AddLocalGroup(*child);
     Await(profiles.SynchronizedAdd(child, {}));
     return child;
 }
@@ -119,6 +119,14 @@ std::string TeacherDevice::Names() const {
     std::string names;
     for (const ProfilePtr& child : profiles.Profiles()) names += child->Nickname() + " ";
     return names;
+}
+
+SceneObject& TeacherDevice::Find(std::string_view path) const {
+    return Probe::Find(path).Object();
+}
+
+Vector2 TeacherDevice::PlaceOf(std::string_view path) const {
+    return Probe::Aim(path);
 }
 
 }  // namespace test

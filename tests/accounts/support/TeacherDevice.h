@@ -21,12 +21,15 @@ class TeacherDevice : public TestBench {
 public:
     explicit TeacherDevice(int capacity = 100, accounts::ProfileImportMode importMode = {});
 
-    // A child who is in step with the cloud, unless the class is "".
+    // A child who is in step with the cloud.
     profiles::ProfilePtr Seat(const std::string& name, const std::vector<std::string>& classes = {"3A"});
     void Open(const std::string& scene);
     // From top to bottom.
     std::vector<std::string> Rows() const;
     std::string Names() const;
+    // By a path as `Tap` takes it.
+    engine::SceneObject& Find(std::string_view path) const;
+    engine::Vector2 PlaceOf(std::string_view path) const;
 
     struct School : backend::IGroupService, engine::Owner {
         ~School() override { End(); }
