@@ -10,6 +10,7 @@
 #include "engine/tasks/Waits.h"
 #include "framework/kit/Kit.h"
 #include "framework/views/Spinner.h"
+#include "hub/screens/Scenery.h"
 
 namespace hub {
 namespace {
@@ -29,8 +30,12 @@ public:
     // clang-format off
     Node Tree() override {
         return ScreenLayer("SpinnerScreen", {
-            Backdrop("Ground"),
-            Embed<framework::Spinner>("Ring").Size(112, 112).Or(Upright().Size(96, 96)),
+            Seascape({.wide = 70, .upright = 40}, {
+                Icon("Sun", "Hub/Sun").Size(400, 400).At(kCenter, {0, 10})
+                    .Or(Upright().Offset({0, 20}).Size(300, 300)),
+            }),
+            Embed<framework::Spinner>("Ring").Size(112, 112).At(kCenter, {0, 40})
+                .Or(Upright().Offset({0, 46}).Size(96, 96)),
         }).Set<Canvas>([](Canvas& canvas) { canvas.SetDepth(depth::kHostTransition); });
     }
     // clang-format on

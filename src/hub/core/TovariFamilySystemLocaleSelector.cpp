@@ -29,17 +29,24 @@ std::optional<std::string> FindLocale(const IStartupLocaleSelector::Locales& loc
     return regional != locales.end() ? std::optional(*regional) : std::nullopt;
 }
 
+// None for a language that the family's servers don't know.
+std::optional<std::string> CultureOf(std::string_view device) {
+    const auto found = std::ranges::find_if(kCultures, [&](const auto& each) { return IsOf(device, each.first); });
+    return found != kCultures.end() ? std::optional(std::string(found->second)) : std::nullopt;
+}
+
 }  // namespace
 
 std::string TovariFamilySystemLocaleSelector::GetCurrentCulture() {
-    const std::string& device = Application::SystemLocale();
-    const auto found =
-        std::ranges::find_if(kCultures, [&](const auto& culture) { return IsOf(device, culture.first); });
-    return std::string(found != kCultures.end() ? found->second : "en");
+    return CultureOf(Application::SystemLocale()).value_or("en");
 }
 
 std::optional<std::string> TovariFamilySystemLocaleSelector::GetDeviceLocale(const Locales& availableLocales) const {
     const std::string& device = Application::SystemLocale();
+    const std::string language = Split(device, '-').front();
+    // The hub may have texts in a language that the servers don't know, such as Finnish.
+    if (const auto own = FindLocale(availableLocales, language); own && !CultureOf(device)) return own;
+
     std::string culture = GetCurrentCulture();
     std::optional<std::string> locale;
     if (std::ranges::count(availableLocales, culture) > 0) {
@@ -50,7 +57,7 @@ std::optional<std::string> TovariFamilySystemLocaleSelector::GetDeviceLocale(con
     }
     if (locale || device.empty()) return locale;
     Log::Info("failed to retrieve locale for culture: " + culture + ", try with Language");
-    return FindLocale(availableLocales, Split(device, '-').front());
+    return FindLocale(availableLocales, language);
 }
 
 }  // namespace hub

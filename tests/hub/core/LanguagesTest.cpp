@@ -32,6 +32,7 @@ TEST(LanguagesTest, TheFirstStartFollowsTheDevice) {
         {"zh-TW", {"en", "zh-CN"}, "zh-CN"},
         {"zh-TW", {"en"}, std::nullopt},
         {"hi-IN", {"en", "fr"}, "en"},
+        {"fi-FI", {"en", "fi"}, "fi"},
         {"", {"fr"}, std::nullopt},
         {"hi-IN", {"fr"}, std::nullopt},
     };

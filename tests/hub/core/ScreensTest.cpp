@@ -114,6 +114,7 @@ TEST_F(ScreensTest, ATransitionTakesEveryTouchFromItsFirstFrameAndOutlivesTheSce
     bench.RunFrames();
     EXPECT_TRUE(IsCovered());
     bench.RunFor(0.3f);
+    bench.Screenshot("HubTransition");
     EXPECT_EQ(Scenes::Active().Name(), "First");
 
     ASSERT_TRUE(bench.RunUntil([&] { return change.IsDone(); }, 0.2f));

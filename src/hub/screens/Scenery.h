@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/canvas/Node.h"
+
+// The archipelago behind the hub's screens.
+namespace hub {
+
+// A picture of which the hub has one for each shape: "Hub/Sky" is "Hub/SkyWide" or "Hub/SkyUpright".
+engine::ui::Node ShapedPicture(std::string name, const std::string& path);
+
+// How far below the middle of the screen sky and sea meet.
+struct Horizon {
+    float wide = 0;
+    float upright = 0;
+};
+
+// Fills the screen. What stands in the sky lies behind the sea.
+engine::ui::Node Seascape(Horizon horizon, engine::ui::Nodes weather);
+
+}  // namespace hub
