@@ -206,6 +206,7 @@ TEST_F(Views, AToggleAndAnOverlayWorkTheSameView) {
                                      Embed<View>("Menu").Clickable().Do(InvisibleOnStart).Then(wire)}));
     bench.Tap(kMiddle);
     EXPECT_TRUE(view.Visible());
+    bench.RunFor(0.5f);  // A double tap would be the switch's alone.
     bench.Tap(kMiddle);
     EXPECT_FALSE(view.Visible() || toggle->IsOn());
 }

@@ -1,5 +1,9 @@
 #include "standin/SchoolStandIn.h"
 
+#include <fmt/core.h>
+
+#include <array>
+
 #include "engine/core/Json.h"
 #include "engine/core/Strings.h"
 
@@ -15,6 +19,28 @@ struct Body {
     std::string groupCode;
     std::string profileId;
     ENGINE_SNAKE_CASE_FIELDS(identifier, groupCode, profileId)
+};
+
+// The pupils of a teacher with full classes. Some names need more than ASCII, and two are the same.
+struct FullClass {
+    const char* id;
+    const char* name;
+    const char* code;
+    std::array<const char*, 20> students;
+};
+
+constexpr FullClass kFullClasses[] = {
+    {"class-finches", "Finches", "FINCH", {"Åse",  "Bastien", "Bo",    "Chloé",  "Dagny", "Eino",  "Fenna",
+                                           "Gijs", "Halvard", "Inés",  "Jonna",  "Kaisa", "Lubin", "Maëlle",
+                                           "Noé",  "Oskar",   "Pella", "Quirin", "Ronja", "Sölve"}},
+    {"class-herons", "Herons", "HERON", {"Aino",   "Baptiste", "Cosima", "Dorthe", "Elif", "Fredrik", "Gaël",
+                                         "Hilda",  "Ilmari",   "Jorunn", "Klara",  "Lars", "Mette",   "Nils",
+                                         "Océane", "Pekka",    "Rémi",   "Siri",   "Tuva", "Ulrik"}},
+    {"class-martens",
+     "Martens and other quick climbers",
+     "MARTE",
+     {"Aksel",  "Bo",     "Célestin", "Dina",  "Emrik", "Florence", "Gro",  "Henrik", "Iben",     "Joakim",
+      "Kerttu", "Léonie", "Magnus",   "Nanna", "Orvar", "Paavo",    "Runa", "Sander", "Théodore", "Ylva"}},
 };
 
 void RequireFound(bool found) {
@@ -41,11 +67,19 @@ SchoolStandIn::SchoolStandIn(const Setting& setting, Tokens& tokens)
         const std::string id(person.id);
         if (IsStudent(person) && !m_Identifiers.Find(id)) m_Identifiers.Put(id, std::string(person.firstName));
     }
-    const Group firstGroups[] = {
+    std::vector<Group> firstGroups{
         {"class-otters", "Otters", "OTTER", "teacher-odile", {"student-mira", "student-tomas"}},
         {"class-wrens", "Wrens", "WREN4", "teacher-odile"},
         {"family-halvering", "Halvering", "HOME7", "parent-noor", {"student-mira"}},
     };
+    for (const FullClass& full : kFullClasses) {
+        Group& group = firstGroups.emplace_back(Group{full.id, full.name, full.code, "teacher-kasimir"});
+        for (const char* name : full.students) {
+            const std::string& id =
+                group.students.emplace_back(fmt::format("{}-{}", full.id, group.students.size() + 1));
+            if (!m_Identifiers.Find(id)) m_Identifiers.Put(id, name);
+        }
+    }
     for (const Group& group : firstGroups) {
         if (!m_Groups.Find(group.id)) m_Groups.Put(group.id, group);
     }
@@ -53,6 +87,16 @@ SchoolStandIn::SchoolStandIn(const Setting& setting, Tokens& tokens)
 
 void SchoolStandIn::Describe(const std::string& origin, Json& deployment) const {
     deployment["BackendSettings"]["host"] = origin;
+}
+
+void OnlineSchool::Describe(const std::string& origin, Json& deployment) const {
+    deployment["AccountServices"] = {{"loginAccessMode", "TeacherStudent"},
+                                     {"profiles", {{"cloudStorageUri", origin}}}};
+    deployment["ConnectionChecker"]["endpoint"] = origin + kReachable;
+}
+
+std::optional<WebResponse> OnlineSchool::Answer(const Call& call) {
+    return call.path == kReachable ? std::optional<WebResponse>(WebResponse{}) : std::nullopt;
 }
 
 std::optional<WebResponse> SchoolStandIn::Answer(const Call& call) {

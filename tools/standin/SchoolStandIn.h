@@ -10,7 +10,8 @@
 
 namespace standin {
 
-// The user backend under "/api/v2/", for the people of People.h. It begins with two classes and a family.
+// The user backend under "/api/v2/", for the people of People.h. It begins with two classes and a family, and
+// for teacher-kasimir with three full classes.
 // A student may see only their own record, a teacher or a parent those of their groups.
 class SchoolStandIn : public IService {
 public:
@@ -45,6 +46,18 @@ private:
     // The students' login names, by id.
     Shelf<std::string> m_Identifiers;
     Shelf<Group> m_Groups;
+};
+
+// Lets the game's school host use all of these services, and answers its question whether there is a network.
+class OnlineSchool : public IService {
+public:
+    OnlineSchool(const Setting&, Tokens&) {}
+
+    void Describe(const std::string& origin, engine::Json& deployment) const override;
+    std::optional<WebResponse> Answer(const Call& call) override;
+
+private:
+    static constexpr const char* kReachable = "/reachable";
 };
 
 }  // namespace standin

@@ -36,6 +36,7 @@ void Serve(const std::filesystem::path& folder, int port) {
     world.Add<AccountStandIn>();
     world.Add<CloudStandIn>();
     world.Add<SchoolStandIn>();
+    world.Add<OnlineSchool>();
     world.Add<FamilyStandIn>();
     world.Add<ReleasesStandIn>();
     world.Add<DiagnosticsStandIn>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/core/StandaloneScriptableInstaller.h"
 #include "framework/logging/ApplicationLogger.h"
 #include "framework/logging/FileLogger.h"
 
@@ -31,10 +32,14 @@ struct FileLoggerInstaller {
 };
 
 // The same with settings of its own, which those that the container holds replace.
-struct FileLoggerScriptableInstaller {
-    FileLogger::Settings settings;
+struct FileLoggerScriptableInstaller : StandaloneScriptableInstaller<FileLogger> {
+    FileLoggerScriptableInstaller() = default;
+    explicit FileLoggerScriptableInstaller(FileLogger::Settings fileLoggerSettings)
+        : settings(std::move(fileLoggerSettings)) {}
 
-    void InstallBindings(engine::Container& container) const;
+    void InstallBindings(engine::Container& container) const override;
+
+    FileLogger::Settings settings;
 };
 
 }  // namespace framework

@@ -8,6 +8,7 @@
 #include "accounts/sessions/ProfileSessionCommands.h"
 #include "accounts/sessions/UserPlaySessionManager.h"
 #include "framework/localization/AccountServicesLocales.h"
+#include "framework/logging/LoggerInstallers.h"
 #include "framework/settings/SettingsAsset.h"
 #include "shell/hosts/PellorResetProgressionCommand.h"
 #include "shell/hosts/ProfileSessionStartCommand.h"
@@ -81,6 +82,7 @@ AccountServicesScriptableInstaller SchoolBuild() {
     analytics->managerSettings.scenes = {kLoginScene, kMainMenuScene, kProfileManagementScene, "Intro"};
     school.analyticsInstaller = analytics;
     school.diagnosticsInstaller = std::make_shared<DiagnosticsScriptableInstaller>();
+    school.fileLoggerInstaller = std::make_shared<framework::FileLoggerScriptableInstaller>();
     school.defaultTransitioner = SceneCover();
     school.teacherAccessInstaller = std::make_shared<TeacherAccessScriptableInstaller>();
     school.mainMenuSettings = settings.mainMenu;
