@@ -8,7 +8,7 @@
 namespace accounts {
 
 // Does what the menu on its object cannot do itself: it leaves the child who plays, and fetches a class code.
-// While nobody is logged in, the menu offers no logout.
+// While nobody is logged in, the menu offers no logout. Nor does it offline, where that would lead nowhere.
 class LoginAccessStatusMenuController final : public engine::Component {
 public:
     void Inject(engine::Container& container) override;
@@ -24,6 +24,7 @@ private:
     engine::Ref<LoginAccessStatusMenuView> m_LoginAccessStatusMenuView;
     profiles::IProfileSessionManager* m_ProfileSession = nullptr;
     backend::ILoginAccessController* m_LoginAccess = nullptr;
+    bool m_IsOffline = false;
 };
 
 }  // namespace accounts

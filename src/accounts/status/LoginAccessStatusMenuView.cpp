@@ -49,13 +49,15 @@ Nodes LoginAccessStatusMenuView::Tiles() {
         Ref<Button>& button;
         bool isOffered;
     };
+    const bool isInGame = m_Place == StatusPlace::Game;
+    const bool hasProfile = m_Place != StatusPlace::Login;
     // Green stays with the class, blue opens the website, plum adjusts, slate and crimson leave.
     // clang-format off
     const Tile tiles[] = {
-        {"ClassCode",       "StatusMenu.ClassCode",         kMoss,  m_DisplayClassCodeButton,      IsOffered(Medium, true)},
-        {"ChangeProfile",   "StatusMenu.ChangeProfile",     kMoss,  m_ChangeProfileButton,         m_Place == StatusPlace::Game},
+        {"ClassCode",       "StatusMenu.ClassCode",         kMoss,  m_DisplayClassCodeButton,      IsOffered(Medium) && hasProfile},
+        {"ChangeProfile",   "StatusMenu.ChangeProfile",     kMoss,  m_ChangeProfileButton,         isInGame},
         {"JoinClass",       "StatusMenu.JoinClass",         kMoss,  m_JoinNewClassButton,          false},
-        {"Settings",        "Settings.Title",               kPlum,  m_SettingMenuButton,           IsOffered(Medium, true)},
+        {"Settings",        "Settings.Title",               kPlum,  m_SettingMenuButton,           IsOffered(Medium) && isInGame},
         {"ClassManagement", "StatusMenu.ClassManagement",   kOcean, m_GoToClassManagementButton,   IsOffered(Big)},
         {"Account",         "StatusMenu.AccountManagement", kOcean, m_GoToAccountManagementButton, IsOffered(Big)},
         {"TeacherGuide",    "StatusMenu.TeacherGuide",      kOcean, m_GoToTeacherGuideButton,      IsOffered(Big)},
@@ -70,10 +72,6 @@ Nodes LoginAccessStatusMenuView::Tiles() {
         nodes.push_back(isOffered ? tile : tile.Hidden());
     }
     return nodes;
-}
-
-bool LoginAccessStatusMenuView::IsOffered(StatusMenuSize least, bool needsProfile) const {
-    return m_Size >= least && !(needsProfile && m_Place == StatusPlace::Login);
 }
 
 void LoginAccessStatusMenuView::SetProfile(ProfileViewData profile) {

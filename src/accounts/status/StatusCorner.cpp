@@ -37,8 +37,8 @@ struct ProfileOrUserInstaller {
 }  // namespace
 
 Node StatusCorner::Tree() {
-    // Over the game it goes when the game fades out.
-    return Layer("Corners", m_Place == StatusPlace::Game ? depth::kGameCanvas : depth::kHostScreen,
+    // Over the game it lies behind the game's own dialogs, and goes when that fades out.
+    return Layer("Corners", m_Place == StatusPlace::Game ? depth::kGameCanvas + 1 : depth::kHostScreen,
                  {Corners(), Menus()})
         .Fill()
         .Add(Dialogs())

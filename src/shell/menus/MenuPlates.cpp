@@ -21,6 +21,8 @@ constexpr float kLip = 6;
 constexpr float kCorner = 28;
 constexpr float kStarGap = 8;
 constexpr float kBottomRow = 56;
+constexpr float kAvatar = 76;
+constexpr float kToAvatar = 100;
 
 }  // namespace
 
@@ -45,8 +47,16 @@ void DrawPlate(Vector2 center, std::string_view caption, std::string_view stars)
     }
 }
 
-void DrawStarTotal(int stars) {
-    DrawPlate({GUIUtility::DeviceSize().x * 5 / 6, BottomRowY()}, {}, std::to_string(stars));
+void DrawStarTotal(int stars, const Texture* avatar) {
+    const Vector2 window = GUIUtility::DeviceSize();
+    const Vector2 center{window.x * 5 / 6, BottomRowY()};
+    DrawPlate(center, {}, std::to_string(stars));
+    if (!avatar) return;
+    // On a narrow screen there is only room above.
+    const float side = kAvatar * Unit();
+    const bool fits = center.x + (kToAvatar + kAvatar / 2) * Unit() < window.x;
+    const Vector2 place = center + (fits ? Vector2{kToAvatar, 0} : Vector2{0, -kToAvatar}) * Unit();
+    GUI::DrawTexture(Rect::Around(place, {side, side}), avatar, ScaleMode::ScaleToFit);
 }
 
 float BottomRowY() {

@@ -17,6 +17,7 @@
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
 #include "profiles/model/Profile.h"
+#include "shell/hosts/AvatarOfPlayer.h"
 #include "shell/menus/ChapterChoice.h"
 #include "shell/menus/MenuPlates.h"
 #include "shell/menus/ScMenuChapBase.h"
@@ -56,6 +57,7 @@ public:
         m_ChapterBank = &container.Resolve<ChapterBank>();
         m_Chapters = &container.Resolve<ChapterManager>();
         m_Progress = &container.Resolve<ProgressionManager>();
+        m_Avatar = AvatarOfPlayer(container);
         m_BundleKey = container.Resolve<ILevelBundleManager>().GetCurrentLevelBundleKey();
     }
 
@@ -89,6 +91,7 @@ private:
     ChapterManager* m_Chapters = nullptr;
     ProgressionManager* m_Progress = nullptr;
     std::string m_BundleKey;
+    const Texture* m_Avatar = nullptr;
 
     Ref<GUITexture> m_Fondall;
     std::array<Island, NB_ISLANDS> m_AIle;
@@ -153,7 +156,7 @@ void ScMenuChap::OnGUI() {
                       fmt::format("{}/{}", chapter.Stars(), m_ChapterBank->chapters[i].starMax));
         }
     }
-    DrawStarTotal(bundle.Stars());
+    DrawStarTotal(bundle.Stars(), m_Avatar);
     ButtonManager::Instance().OnGUI();
 }
 

@@ -23,6 +23,7 @@
 #include "levels/LevelBank.h"
 #include "levels/LevelTypeUtility.h"
 #include "levels/ProgressionManager.h"
+#include "shell/hosts/AvatarOfPlayer.h"
 #include "shell/menus/ChapterChoice.h"
 #include "shell/menus/MenuPlates.h"
 #include "shell/menus/OneSkelk.h"
@@ -47,6 +48,7 @@ public:
         m_Chapters = &container.Resolve<ChapterManager>();
         m_LevelBank = &container.Resolve<LevelBank>();
         m_Progress = &container.Resolve<ProgressionManager>();
+        m_Avatar = AvatarOfPlayer(container);
     }
 
 private:
@@ -74,6 +76,7 @@ private:
     ChapterManager* m_Chapters = nullptr;
     LevelBank* m_LevelBank = nullptr;
     ProgressionManager* m_Progress = nullptr;
+    const Texture* m_Avatar = nullptr;
 
     int m_NumChapter = 0;
     int m_ChapterStars = 0;
@@ -152,7 +155,7 @@ void ScMenuLevel2::OnGUI() {
     }
     if (revealed > EntryCount()) {
         actionManager.OnGUI();
-        DrawStarTotal(m_ChapterStars);
+        DrawStarTotal(m_ChapterStars, m_Avatar);
         ButtonManager::Instance().OnGUI();
     }
 }

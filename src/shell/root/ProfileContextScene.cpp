@@ -1,5 +1,6 @@
 #include "shell/root/ProfileContextScene.h"
 
+#include "accounts/profiles/ProfileViewInstallers.h"
 #include "accounts/sessions/ProfileSessionInstallers.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/persistence/DataStorageManager.h"
@@ -26,6 +27,9 @@ void BindPlayer(Container& container) {
     accounts::ProfileSessionMonoInstaller installer;
     installer.resetProgressionCommand = container.TryResolve<accounts::ResetProgressionCommand>();
     installer.InstallBindings(container);
+    // For the menus, which show the child's avatar.
+    const profiles::ProfilePtr& player = container.Resolve<profiles::IProfileSession>().Profile();
+    accounts::ProfileViewerInstaller{player}.InstallBindings(container);
 }
 
 // Every other class that asks for a store gets the app's.
@@ -41,10 +45,6 @@ void BindProfileStore(Container& container) {
 
 // A new service that exists once for each child goes at the end: it then finds the store loaded.
 void InstallBindings(Container& container) {
-    // Without a host, whoever loads the scene brings the profile along.
-    if (const auto* const school = container.TryResolve<accounts::ProfileSessionMonoInstaller>()) {
-        school->InstallBindings(container);
-    }
     // The child before may have left in the middle of a practice chapter.
     container.Resolve<levels::ILevelBundleManager>().SwitchToDefault();
     container.Bind<gui::ProfileContext>().Eager();

@@ -5,6 +5,7 @@
 #include "framework/scenes/SceneContext.h"
 #include "framework/settings/SettingsAsset.h"
 #include "shell/hosts/School.h"
+#include "shell/hosts/StatusOverGame.h"
 #include "shell/root/AppContextScriptableInstaller.h"
 #include "shell/root/ProfileContextScene.h"
 
@@ -49,6 +50,7 @@ void StartSchool(const std::string& firstScene) {
     SceneContext::CreateRoot([&](Container& root) {
         AppContextScriptableInstaller{.serviceLayer = ServiceLayer::Corvane}.InstallBindings(root, scene);
         school.InstallBindings(root);
+        root.Bind<StatusOverGame>();
     });
     SceneContext::LoadScene(scene, LoadSceneMode::Single, {});
 }

@@ -11,6 +11,7 @@
 #include "gui/text/TextManager.h"
 #include "levels/ChapterBank.h"
 #include "levels/ProgressionManager.h"
+#include "shell/hosts/AvatarOfPlayer.h"
 #include "shell/menus/Lettering.h"
 #include "shell/victory/Celebration.h"
 
@@ -36,6 +37,7 @@ public:
         Menu::Inject(container);
         chapterBank = &container.Resolve<ChapterBank>();
         m_Progress = &container.Resolve<ProgressionManager>();
+        m_Avatar = AvatarOfPlayer(container);
     }
 
 private:
@@ -46,6 +48,7 @@ private:
 
     ChapterBank* chapterBank = nullptr;
     ProgressionManager* m_Progress = nullptr;
+    const Texture* m_Avatar = nullptr;
 
     std::vector<Ref<GUITexture>> m_Skelk;
     int m_StarTot = 0;
@@ -60,6 +63,8 @@ void ScWinAll::Start() {
         m_StarMax += chapter.starMax;
         ++number;
     }
+    // Whoever has done it is worth more than the treasure.
+    if (m_Avatar) PlacePicture(scene.CreateObject("Avatar"), m_Avatar->Path(), {kCenter, {0, -118}, 2, {150, 150}});
     m_StarTot = m_Progress->Progression().GetOrCreateBundle().Stars();
     Celebrate(PlacePicture(scene.CreateObject("Halo"), "Scenes/ScVictoryAll/Halo", {.z = 0.5f}), "Sons/win_game_clap");
 
