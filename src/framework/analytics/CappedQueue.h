@@ -14,6 +14,12 @@ class CappedQueue {
 public:
     // It has room for one at least.
     explicit CappedQueue(int capacity) : m_Capacity(std::max(capacity, 1)) {}
+    // Of more items than that, it takes the first.
+    CappedQueue(int capacity, const auto& items) : CappedQueue(capacity) {
+        for (const T& item : items) {
+            if (Count() < m_Capacity) m_Items.push_back(item);
+        }
+    }
 
     const std::deque<T>& Items() const { return m_Items; }
     int Count() const { return static_cast<int>(m_Items.size()); }
