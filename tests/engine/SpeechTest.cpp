@@ -93,4 +93,15 @@ TEST(Speech, SaysTheNewestTextInItsLanguageAndAtItsRate) {
     EXPECT_THAT(service.Heard(2), ElementsAre("fr 60 Élève", "fi 0 Oppilas"));
 }
 
+TEST(Speech, IsSilentWhereThereIsNoService) {
+    setenv("SPEECHD_ADDRESS", "unix_socket:/nowhere", 1);
+    {
+        SpeechDispatcher speech;
+        speech.Say({"Hello"});
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        speech.Say({"Hello?"});
+    }
+    unsetenv("SPEECHD_ADDRESS");
+}
+
 }  // namespace

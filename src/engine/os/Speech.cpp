@@ -4,6 +4,7 @@
 #include <libspeechd.h>
 
 #include <condition_variable>
+#include <cstdlib>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -75,8 +76,11 @@ struct SpeechDispatcher::Mailbox {
     static void Deliver(const std::shared_ptr<Mailbox>& mailbox) {
         const Library library;
         if (!library.isComplete) return;
+        // Where there is no service, the library writes through this pointer unasked.
+        char* error = nullptr;
         SPDConnection* const connection =
-            library.open("duzavur", "screen-reader", nullptr, SPD_MODE_SINGLE, nullptr, 1, nullptr);
+            library.open("duzavur", "screen-reader", nullptr, SPD_MODE_SINGLE, nullptr, 1, &error);
+        std::free(error);
         if (!connection) return;
         while (const std::optional<Utterance> utterance = mailbox->Take()) Speak(library, connection, *utterance);
         library.close(connection);
