@@ -40,12 +40,13 @@ void Build(Scene& scene) {
     auto& teacherLogin =
         Node::Get<LoginAccessTeacherMenuView>(Mount(Embed<LoginAccessTeacherMenuView>("TeacherLogin"), scene));
 
-    Mount(Embed<StatusCorner>("Corners", StatusPlace::Login), scene);
     const Node outdatedApp =
         Embed<LoginAccessSimpleDialogView>("OutdatedApp", LoginAccessSimpleDialogView::OutdatedApp())
             .With<OutdatedAppDialogController>()
             .Into(userType.outdatedAppDialogController);
     Mount(outdatedApp, scene);
+    // Its keypad opens in front of that dialog.
+    Mount(Embed<StatusCorner>("Corners", StatusPlace::Login), scene);
     // Only its cards turn, and the island stays in sight.
     const auto hideBackdrop = [](SceneObject& busy) { Node::Get<SceneObject>(busy, "Backdrop").SetActive(false); };
     auto& busy =

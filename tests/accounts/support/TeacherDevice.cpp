@@ -2,6 +2,7 @@
 
 #include "accounts/profiles/ProfileExtensions.h"
 #include "accounts/support/PlayedProfile.h"
+#include "backend/http/BackendErrors.h"
 #include "engine/canvas/Probe.h"
 #include "engine/tasks/Combine.h"
 #include "framework/localization/AccountServicesLocales.h"
@@ -48,12 +49,12 @@ Task<std::vector<backend::GroupInfo>> TeacherDevice::School::GetGroupsInfo(Cance
     co_return classes;
 }
 
-Task<backend::GroupInfo> TeacherDevice::School::GetGroupInfo(std::string, CancellationToken) {
-    return FailedTask<backend::GroupInfo>(InvalidOperationError());
-}
-
-Task<backend::GroupInfo> TeacherDevice::School::JoinGroup(std::string, CancellationToken) {
-    return FailedTask<backend::GroupInfo>(InvalidOperationError());
+Task<backend::GroupInfo> TeacherDevice::School::Find(std::string backend::GroupInfo::*field, std::string value,
+                                                     CancellationToken token) {
+    const std::vector<backend::GroupInfo> known = co_await GetGroupsInfo(std::move(token));
+    const auto found = std::ranges::find(known, value, field);
+    if (found == known.end()) throw backend::BackendException(HttpStatusCode::NotFound, "No such class");
+    co_return *found;
 }
 
 Task<backend::GroupInfo> TeacherDevice::School::AddStudentToGroup(std::string, std::string, CancellationToken) {

@@ -34,12 +34,18 @@ public:
     struct School : backend::IGroupService, engine::Owner {
         ~School() override { End(); }
         engine::Task<std::vector<backend::GroupInfo>> GetGroupsInfo(engine::CancellationToken token) override;
-        engine::Task<backend::GroupInfo> GetGroupInfo(std::string, engine::CancellationToken) override;
-        engine::Task<backend::GroupInfo> JoinGroup(std::string, engine::CancellationToken) override;
+        engine::Task<backend::GroupInfo> GetGroupInfo(std::string id, engine::CancellationToken token) override {
+            return Find(&backend::GroupInfo::id, std::move(id), std::move(token));
+        }
+        engine::Task<backend::GroupInfo> JoinGroup(std::string code, engine::CancellationToken token) override {
+            return Find(&backend::GroupInfo::code, std::move(code), std::move(token));
+        }
         engine::Task<backend::GroupInfo> AddStudentToGroup(std::string, std::string,
                                                            engine::CancellationToken) override;
         framework::IAuthenticator* Authenticator() const override { return nullptr; }
         void SetAuthenticator(framework::IAuthenticator*) override {}
+        engine::Task<backend::GroupInfo> Find(std::string backend::GroupInfo::*field, std::string value,
+                                              engine::CancellationToken token);
 
         std::vector<backend::GroupInfo> classes;
         std::exception_ptr failure;
