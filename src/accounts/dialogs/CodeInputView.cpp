@@ -42,7 +42,8 @@ Node Blackboard(std::string name, Node heading, Nodes below) {
 Node CodeInputView::Tree() {
     const Node wait = Stack("Spinner", {Wheel("Wheel")}).Plate({"Kit/Seal"}).At(kBottom, {0, -40}).Size(88, 88)
         .With<framework::View>(framework::View::Starts::Hidden).Into(m_Spinner);
-    return Blackboard("Blackboard", Text("Heading", kHero, "Corvane.ClassCodeMenu.ClassCodeMessage").Tint(kPaper).Ellipsis(), {
+    const Node heading = Text("Heading", kHero, "Corvane.ClassCodeMenu.ClassCodeMessage").Tint(kPaper).Ellipsis();
+    return Blackboard("Blackboard", heading, {
         Row("Code", {.gap = 12}).Or(Upright().Gap(6)).Into(m_CodeItemContainer),
         UnseenField("Input", {.limit = codeSize, .accepts = IsAsciiLetterOrDigit}).Into(m_CodeInput),
         Stack("FocusArea").Fill().Clickable().Surface().Into(m_FocusArea),

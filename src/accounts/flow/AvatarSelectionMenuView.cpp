@@ -23,8 +23,8 @@ public:
         return Stage("Editor", {
             Embed<ProfileAvatarEditorView>("AvatarEditor", AvatarForm::Figure).Into(m_AvatarEditor),
             UnseenField("Name", {}).Into(m_ProfileName),
-            RoundButton("Validate", Tone::Primary, "Icons/Launch", 120).With<SpokenName>("Corvane.Ok").At(kBottom, {0, -132})
-                .Or(Upright().Offset({0, -116}).Size(88, 88)).Into(m_Validate),
+            RoundButton("Validate", Tone::Primary, "Icons/Launch", 120).With<SpokenName>("Corvane.Ok")
+                .At(kBottom, {0, -132}).Or(Upright().Offset({0, -116}).Size(88, 88)).Into(m_Validate),
             Wheel("Spinner").At(kBottom, {0, -100}).With<View>(Starts::Hidden).Into(m_Spinner),
             unused("Overlay").Into(m_Overlay),
             unused("Close").Into(m_Close),

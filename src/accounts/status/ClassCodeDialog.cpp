@@ -41,8 +41,8 @@ Node ClassCodeDialogView::Tree() {
         Backdrop("Overlay").Into(m_OverlayButton),
         Blackboard("Board", Text("Message", kHero).Tint(kPaper).Into(m_DialogMessage), {
             Embed<CodeDisplayerView>("Code").Into(m_CodeDisplayerView),
-            RoundButton("Close", Tone::Paper, "Icons/Close").With<SpokenName>("Corvane.Spoken.Close").At(kTopRight, {12, 12}).Or(Upright().Offset({4, 16}))
-                .Into(m_CloseButton),
+            RoundButton("Close", Tone::Paper, "Icons/Close").With<SpokenName>("Corvane.Spoken.Close")
+                .At(kTopRight, {12, 12}).Or(Upright().Offset({4, 16})).Into(m_CloseButton),
         }).Padding({72, 40, 56}).Gap(24).At(kCenter).Size(820, 400)
           .Or(Upright().Padding({52, 24, 40}).Gap(12).Size(363, 236)),
     });

@@ -50,20 +50,21 @@ Nodes LoginAccessStatusMenuView::Tiles() {
         bool isOffered;
     };
     const bool isInGame = m_Place == StatusPlace::Game;
-    const bool hasProfile = m_Place != StatusPlace::Login;
+    const bool showsCode = m_Size >= Medium && m_Place != StatusPlace::Login;
+    const bool isBig = m_Size == Big;
     // Green stays with the class, blue opens the website, plum adjusts, slate and crimson leave.
     // clang-format off
     const Tile tiles[] = {
-        {"ClassCode",       "StatusMenu.ClassCode",         kMoss,  m_DisplayClassCodeButton,      IsOffered(Medium) && hasProfile},
-        {"ChangeProfile",   "StatusMenu.ChangeProfile",     kMoss,  m_ChangeProfileButton,         isInGame},
-        {"JoinClass",       "StatusMenu.JoinClass",         kMoss,  m_JoinNewClassButton,          false},
-        {"Settings",        "Settings.Title",               kPlum,  m_SettingMenuButton,           IsOffered(Medium) && isInGame},
-        {"ClassManagement", "StatusMenu.ClassManagement",   kOcean, m_GoToClassManagementButton,   IsOffered(Big)},
-        {"Account",         "StatusMenu.AccountManagement", kOcean, m_GoToAccountManagementButton, IsOffered(Big)},
-        {"TeacherGuide",    "StatusMenu.TeacherGuide",      kOcean, m_GoToTeacherGuideButton,      IsOffered(Big)},
-        {"Accessibility",   "Accessibility.Title",          kPlum,  m_AccessibilityMenuButton,     true},
-        {"Logout",          "Login.LogOut",                 kCalm,  m_LogoutButton,                true},
-        {"Quit",            "StatusMenu.Quit",              kStop,  m_ApplicationQuitButton,       true},
+        {"ClassCode",       "StatusMenu.ClassCode",         kMoss,  m_DisplayClassCodeButton, showsCode},
+        {"ChangeProfile",   "StatusMenu.ChangeProfile",     kMoss,  m_ChangeProfileButton, isInGame},
+        {"JoinClass",       "StatusMenu.JoinClass",         kMoss,  m_JoinNewClassButton, false},
+        {"Settings",        "Settings.Title",               kPlum,  m_SettingMenuButton, m_Size >= Medium && isInGame},
+        {"ClassManagement", "StatusMenu.ClassManagement",   kOcean, m_GoToClassManagementButton, isBig},
+        {"Account",         "StatusMenu.AccountManagement", kOcean, m_GoToAccountManagementButton, isBig},
+        {"TeacherGuide",    "StatusMenu.TeacherGuide",      kOcean, m_GoToTeacherGuideButton, isBig},
+        {"Accessibility",   "Accessibility.Title",          kPlum,  m_AccessibilityMenuButton, true},
+        {"Logout",          "Login.LogOut",                 kCalm,  m_LogoutButton, true},
+        {"Quit",            "StatusMenu.Quit",              kStop,  m_ApplicationQuitButton, true},
     };
     // clang-format on
     Nodes nodes;

@@ -50,7 +50,6 @@ protected:
 private:
     engine::ui::Node Who();
     engine::ui::Nodes Tiles();
-    bool IsOffered(StatusMenuSize least) const { return m_Size >= least; }
     void Opens(const engine::Ref<engine::Button>& button, const engine::Ref<framework::View>& dialog);
     void DisplayClassCode();
 

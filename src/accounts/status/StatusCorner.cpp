@@ -64,11 +64,13 @@ Node StatusCorner::Corners() {
 }
 
 Node StatusCorner::Menus() {
-    using enum StatusMenuSize;
+    const auto menu = [this](const char* name, StatusMenuSize size) {
+        return Embed<LoginAccessStatusMenuView>(name, size, m_Place).With<LoginAccessStatusMenuController>();
+    };
     return Stack("Menus", {
-        Embed<LoginAccessStatusMenuView>("SmallMenu", Small, m_Place).With<LoginAccessStatusMenuController>().Into(m_Small),
-        Embed<LoginAccessStatusMenuView>("MediumMenu", Medium, m_Place).With<LoginAccessStatusMenuController>().Into(m_Medium),
-        Embed<LoginAccessStatusMenuView>("BigMenu", Big, m_Place).With<LoginAccessStatusMenuController>().Into(m_Big),
+        menu("SmallMenu", StatusMenuSize::Small).Into(m_Small),
+        menu("MediumMenu", StatusMenuSize::Medium).Into(m_Medium),
+        menu("BigMenu", StatusMenuSize::Big).Into(m_Big),
         Embed<ClassesListDialogView>("ClassList").Into(m_ClassesList),
         Embed<SimpleDialog>("JoinClass", SimpleDialog::JoinANewClass())
             .With<JoinNewClassLoginAccessDialogController>().Into(m_JoinANewClass),
