@@ -6,6 +6,7 @@
 #include "hub/core/DeepLinkParameters.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/Session.h"
+#include "hub/core/SettingsActionManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/core/UICompatibilityManager.h"
 #include "hub/login/DeepLinkManager.h"
@@ -38,8 +39,14 @@ hub::BackendSettings& TovariFamilyManager::BackendSettings() const {
     return Settings->backendSettings;
 }
 
+hub::SettingsActionManager& TovariFamilyManager::SettingsActionManager() {
+    if (!m_SettingsActionManager) m_SettingsActionManager = std::make_shared<hub::SettingsActionManager>(*this);
+    return *m_SettingsActionManager;
+}
+
 Task<> TovariFamilyManager::Initialize() {
     if (!Settings) throw Error("No settings found with resource path TovariFamilyProductSettings");
+    SettingsActionManager().Initialize(Settings->projectLocaleFilter.get());
     co_await LocalizationProvider->Initialize();
     LoginAccessController->LoadSession();
 

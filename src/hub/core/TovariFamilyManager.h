@@ -103,7 +103,7 @@ public:
     bool Initialized() const { return m_Initialized; }
     bool IsInternetReachable() const;
     hub::BackendSettings& BackendSettings() const;
-    // The language of the interface. It is made when it is first asked for.
+    // The language of the interface. It is made when it is first asked for, and needs the texts.
     hub::SettingsActionManager& SettingsActionManager();
 
     // Reads the saved login and the texts, and tells the listeners of the link that started the program.
@@ -133,7 +133,7 @@ public:
     // Either action may be none.
     void GoTroughParentGate(Action actionOnAgeVerified, Action actionOnClose);
     // Through the parents' gate.
-    void GoToSettings(SettingsOrigin origin);
+    void GoToSettings(hub::SettingsOrigin origin);
     // Ends when the scene is there. `onComplete` gets the new child, or none when it could not be created.
     engine::Task<> OpenProfileCreate(std::function<void(profiles::ProfilePtr)> onComplete, Action onError);
     engine::Task<engine::Scene*> GoToOnboarding();
@@ -149,6 +149,8 @@ public:
     engine::Event<> onGoToGame;
     // The app that has started this one, if any.
     std::optional<std::string> ReferrerApp;
+    // Of the settings page that is open, or was last.
+    hub::SettingsOrigin SettingsOrigin = hub::SettingsOrigin::IslandsOverview;
 
     // Components of the scene that the manager comes from.
     engine::Ref<hub::UserDialogManager> UserDialogManager;
@@ -158,6 +160,15 @@ public:
 private:
     void OnDestroy() override;
     void LogAppEvent(const std::string& eventName) const;
+
+    void GoToApps(const std::string& scene, bool useGenericAnimation);
+    engine::Task<> LoadUpright(std::string scene);
+    engine::Task<> LoadApps(std::string scene, engine::CancellationToken token);
+    engine::Task<> CloseProfileCreate(std::function<void(profiles::ProfilePtr)> onComplete,
+                                      profiles::ProfilePtr profile);
+    engine::Task<> HandOverToGame(bool useGenericAnimation);
+    engine::Task<> StartPlaying(engine::CancellationToken token);
+    engine::Task<> LeaveGame();
 
     std::shared_ptr<hub::SettingsActionManager> m_SettingsActionManager;
     bool m_Initialized = false;

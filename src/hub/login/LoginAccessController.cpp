@@ -7,6 +7,7 @@
 #include "engine/tasks/Combine.h"
 #include "hub/login/LoginException.h"
 #include "hub/login/TovariAuthenticator.h"
+#include "hub/profiles/ProfileAutoStateTransferor.h"
 #include "hub/service/RequestBuilder.h"
 
 namespace hub {
@@ -15,9 +16,6 @@ namespace {
 using namespace engine;
 using backend::BrowserUtils::PlatformBrowser;
 using profiles::ProfilePtr;
-
-// In the game's name, before there was a child or an account.
-constexpr char kDefaultUser[] = "default_tv_family_user";
 
 constexpr bool kIsMobile =
     kRunningPlatform == RuntimePlatform::Android || kRunningPlatform == RuntimePlatform::IPhonePlayer;
@@ -227,7 +225,7 @@ void LoginAccessController::DestroyLocalSavedata(const std::vector<ProfilePtr>& 
     }
     // Of the automatic player first.
     for (const ProfilePtr nobody :
-         {std::make_shared<profiles::Profile>(), std::make_shared<profiles::Profile>(kDefaultUser, "")}) {
+         {std::make_shared<profiles::Profile>(), std::make_shared<profiles::Profile>(kDefaultUserId, "")}) {
         const profiles::ProfileStateManagerPtr state = m_ProfileStateManagerFactory.Create(nobody);
         if (state->GetState()) state->SetState(nullptr);
         state->Dispose();

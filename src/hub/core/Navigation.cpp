@@ -1,0 +1,224 @@
+// How the hub goes from scene to scene, into the game and back. Whatever loads a scene is a task of the manager, which
+// outlives them all.
+#include "engine/core/Log.h"
+#include "framework/analytics/AppInfoUtility.h"
+#include "framework/analytics/IAnalytics.h"
+#include "hub/core/DeepLinkParameters.h"
+#include "hub/core/SceneTransitioner.h"
+#include "hub/core/ScreenOrientationUtility.h"
+#include "hub/core/Session.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "hub/core/TovariFamilyProductSettings.h"
+#include "hub/login/LoginAccessControllerProxy.h"
+#include "hub/profiles/ProfileAutoStateTransferor.h"
+#include "hub/screens/dialogs/ParentsGateDialogProviderExtension.h"
+#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/screens/login/TovariFamilyLoginMenuController.h"
+#include "hub/screens/profiles/ProfileCreateSceneView.h"
+#include "profiles/sessions/ProfileSessionManager.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace hub {
+namespace {
+
+using namespace engine;
+using profiles::Profile;
+using profiles::ProfilePtr;
+
+constexpr char kCreateProfileScene[] = "CreateProfileScene";
+
+Task<> LoadScene(std::string name) {
+    co_await Scenes::LoadAsync(std::move(name));
+}
+
+// Behind the hub's spinner, or at once.
+Task<> Travel(SceneTransitioner::Load journey, bool useGenericAnimation = true) {
+    return SceneTransitioner::Start(std::move(journey), {}, {}, 0, useGenericAnimation);
+}
+
+Task<> TravelTo(const std::string& scene) {
+    return Travel([scene](CancellationToken, framework::Progress) { return LoadScene(scene); });
+}
+
+}  // namespace
+
+// --- The hub's own scenes
+
+void TovariFamilyManager::GoToTovariFamilyIntro() {
+    Log::Info("GoToTovariFamilyIntro");
+    TravelTo("TovariFamilyIntro");
+}
+
+Task<> TovariFamilyManager::GoToTovariFamilyLoginMenu(LoginScreenLaunchData::Actions destination, bool skipSharedLogin,
+                                                      bool skipWebLogin, Action onLoginSuccess, Action onLoginFailed) {
+    Log::Info("GoToTovariFamilyLoginMenu");
+    const std::function<Task<>()> load = [this] { return LoadUpright("TovariFamilyLoginMenu"); };
+    co_await SceneTransitioner::Start(load, 0, true);
+    auto* const menu = Scenes::FindComponent<TovariFamilyLoginMenuController>();
+    if (!menu) throw MissingObjectError("The login menu has no controller");
+    menu->Destination = destination;
+    menu->SkipSharedLogin = skipSharedLogin;
+    menu->SkipWebLogin = skipWebLogin;
+    menu->OnLoginSuccessCallback = std::move(onLoginSuccess);
+    menu->OnLoginFailedCallback = std::move(onLoginFailed);
+    menu->Initialize();
+}
+
+Task<> TovariFamilyManager::LoadUpright(std::string scene) {
+    co_await ScreenOrientationUtility::ForcePortrait();
+    co_await Scenes::LoadAsync(std::move(scene));
+}
+
+void TovariFamilyManager::GoToSettingMenu() {
+    Log::Info("GoToSettingMenu");
+    TravelTo("TovariSettingsPage");
+}
+
+void TovariFamilyManager::GoToQuickGameMenu() {
+    Log::Info("GoToQuickGameMenu");
+    Scenes::LoadAsync("TovariFamilyQuickGameMenu", LoadSceneMode::Additive);
+}
+
+void TovariFamilyManager::GoToIslandsOverview() {
+    Log::Info("GoToIslandsOverview");
+    GoToApps("TovariFamilyIslandsOverview", false);
+}
+
+void TovariFamilyManager::GoToLaunchpadMenu(bool useGenericAnimation) {
+    Log::Info("GoToLaunchpadMenu");
+    GoToApps("TovariFamilyLaunchpad", useGenericAnimation);
+}
+
+void TovariFamilyManager::GoToApps(const std::string& scene, bool useGenericAnimation) {
+    Travel([this, scene](CancellationToken token, framework::Progress) { return LoadApps(scene, token); },
+           useGenericAnimation);
+}
+
+Task<> TovariFamilyManager::LoadApps(std::string scene, CancellationToken token) {
+    co_await SynchronizeProfileIfNecessary(ProfileManager->Current(), token);
+    co_await ScreenOrientationUtility::SetLaunchpadOrientation();
+    co_await Scenes::LoadAsync(std::move(scene));
+}
+
+void TovariFamilyManager::GoTroughParentGate(Action actionOnAgeVerified, Action actionOnClose) {
+    Analytics->LogEvent("Reach Parent Gate Screen");
+    const auto onAnswer = [actionOnAgeVerified, actionOnClose](ParentsGateDialogResult result) {
+        const Action& action = result == ParentsGateDialogResult::AgeVerified ? actionOnAgeVerified : actionOnClose;
+        if (action) action();
+    };
+    ParentsGateDialogProviderExtension::RequestCancellableParentsGateDialog(*UserDialogManager, *this)
+        .Add(*this, onAnswer);
+}
+
+void TovariFamilyManager::GoToSettings(hub::SettingsOrigin origin) {
+    const auto open = [this, origin] {
+        Analytics->LogEvent("Open Settings");
+        SettingsOrigin = origin;
+        Scenes::LoadAsync("TovariSettingsPage");
+    };
+    GoTroughParentGate(open, [] { Log::Info("Setting parent gate closed"); });
+}
+
+Task<Scene*> TovariFamilyManager::GoToOnboarding() {
+    return Scenes::LoadAsync("OnboardingProfile");
+}
+
+void TovariFamilyManager::GoToDebug() {
+    Scenes::LoadAsync("TovariFamilyDebugMenu");
+}
+
+// --- A new child
+
+Task<> TovariFamilyManager::OpenProfileCreate(std::function<void(ProfilePtr)> onComplete, Action onError) {
+    co_await Scenes::LoadAsync(kCreateProfileScene, LoadSceneMode::Additive);
+    auto* const view = Scenes::FindComponent<ProfileCreateSceneView>();
+    if (!view) {
+        Log::Error("Expected to find a Profile Create Scene view, fall back ");
+        co_await Scenes::UnloadAsync(kCreateProfileScene);
+        onError();
+        co_return;
+    }
+    view->OnProfileCreated.Add(
+        *this, [this, onComplete](const ProfilePtr& profile) { CloseProfileCreate(onComplete, profile); });
+}
+
+Task<> TovariFamilyManager::CloseProfileCreate(std::function<void(ProfilePtr)> onComplete, ProfilePtr profile) {
+    co_await Scenes::UnloadAsync(kCreateProfileScene);
+    onComplete(profile);
+}
+
+// --- Into the game and back
+
+void TovariFamilyManager::GoToGameOrAppsHub() {
+    const bool wasReferred = !ReferrerApp.value_or("").empty() ||
+                             framework::AppInfoUtility::IsLaunchParameterPresent(DeepLinkParameters::ReferrerApp);
+    if (Settings->showAppsHubAtStart && !wasReferred) {
+        GoToIslandsOverview();
+    } else {
+        GoToGame(true);
+    }
+}
+
+Task<> TovariFamilyManager::GoToGame(bool useGenericAnimation) {
+    Log::Info("GoToGame " + Session->Data.userId().value_or(""));
+    Analytics->SetUserProperty("is_stub_user", Session->Data.IsStubUser());
+    onGoToGame();
+
+    const ProfilePtr current = ProfileManager->Current();
+    const bool isNobody = !current || IsPlaceholder(*current);
+    // An anonymous family may play without a child.
+    if (isNobody && !Session->Data.IsStubUser()) {
+        if (ProfileManager->Count() == 0) {
+            const auto again = [this, useGenericAnimation](const ProfilePtr&) { GoToGame(useGenericAnimation); };
+            const auto asNobody = [this, useGenericAnimation] { HandOverToGame(useGenericAnimation); };
+            co_return co_await OpenProfileCreate(again, asNobody);
+        }
+        ProfileManager->SetCurrent(ProfilePtr(ProfileManager->Profiles().front()));
+    }
+    co_await HandOverToGame(useGenericAnimation);
+}
+
+Task<> TovariFamilyManager::HandOverToGame(bool useGenericAnimation) {
+    return Travel([this](CancellationToken token, framework::Progress) { return StartPlaying(token); },
+                  useGenericAnimation);
+}
+
+Task<> TovariFamilyManager::StartPlaying(CancellationToken token) {
+    co_await ScreenOrientationUtility::RestoreProductOrientation();
+    const ProfilePtr current = ProfileManager->Current();
+    const ProfilePtr player = current ? current : std::make_shared<Profile>();
+    Log::Info("GoToGameStartProfile profile.Id:" + player->Id());
+    co_await SynchronizeProfileIfNecessary(current, token);
+    ProfileAutoStateTransferor(*ProfileStateManagerFactory).TryAutoStateTransfer(player);
+    co_await ProfileSessionManager->Start(player);
+}
+
+Task<ProfilePtr> TovariFamilyManager::SynchronizeProfileIfNecessary(ProfilePtr profile, CancellationToken token) {
+    if (!profile || !LoggedInAndSessionNotExpired(LoginAccessController.get())) co_return profile;
+    try {
+        co_await ProfileManager->Synchronize(profile, token);
+    } catch (const OperationCancelled&) {
+        // Then the child goes on with what is here, too.
+    } catch (const std::exception& error) {
+        Log::Info(fmt::format("Impossible to synchronize, start anyways {}. Exception: {}", profile->ToString(),
+                              error.what()));
+    }
+    co_return profile;
+}
+
+void TovariFamilyManager::GoToProfileMenu() {
+    Log::Info("GoToProfileMenu");
+    Travel([this](CancellationToken, framework::Progress) { return LeaveGame(); });
+}
+
+Task<> TovariFamilyManager::LeaveGame() {
+    co_await ScreenOrientationUtility::RestoreProductOrientation();
+    if (const profiles::ProfileSessionPtr playing = ProfileSessionManager->GetCurrent()) {
+        const ProfilePtr current = ProfileManager->Current();
+        co_await ProfileSessionManager->Quit(current ? current : playing->Profile());
+    } else {
+        co_await Scenes::LoadAsync("TovariFamilyGameMenu");
+    }
+}
+
+}  // namespace hub

@@ -1,0 +1,46 @@
+#include "hub/profiles/ProfileAutoStateTransferor.h"
+
+#include "engine/core/Log.h"
+
+namespace hub {
+namespace {
+
+using namespace engine;
+using namespace profiles;
+
+// A manager of one save that listens no longer than this lives.
+class OpenState {
+public:
+    OpenState(IProfileStateManagerFactory& factory, const ProfilePtr& profile) : m_Manager(factory.Create(profile)) {}
+    OpenState(const OpenState&) = delete;
+    ~OpenState() { m_Manager->Dispose(); }
+
+    IProfileStateManager* operator->() const { return m_Manager.get(); }
+
+private:
+    ProfileStateManagerPtr m_Manager;
+};
+
+}  // namespace
+
+void ProfileAutoStateTransferor::TryAutoStateTransfer(const ProfilePtr& profile) const {
+    Log::Info("TryAutoStateTransfer: " + profile->Id());
+    if (IsPlaceholder(*profile)) return;
+
+    const OpenState defaultUser(m_ProfileStateManagerFactory, std::make_shared<Profile>(kDefaultUserId, ""));
+    const OpenState nobody(m_ProfileStateManagerFactory, std::make_shared<Profile>());
+    const OpenState child(m_ProfileStateManagerFactory, profile);
+    const CommitPtr defaultSave = defaultUser->GetState();
+    const CommitPtr nobodysSave = nobody->GetState();
+    const CommitPtr ownSave = child->GetState();
+
+    const CommitPtr& source = nobodysSave ? nobodysSave : defaultSave;
+    if (source && (!ownSave || ownSave->CompareTo(*source) == Comparison::RemoteIsNewer)) {
+        child->SetState(source);
+        Log::Info("Progression from auto/default profile transferred to profile " + profile->ToString());
+    }
+    if (nobodysSave) nobody->SetState(nullptr);
+    if (defaultSave) defaultUser->SetState(nullptr);
+}
+
+}  // namespace hub

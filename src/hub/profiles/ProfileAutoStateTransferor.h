@@ -1,0 +1,29 @@
+#pragma once
+
+#include "profiles/sync/IProfileStateManager.h"
+
+namespace hub {
+
+// Who plays in the game's name before there was an account. Before there is a child, it is `Profile::DefaultId`.
+inline constexpr char kDefaultUserId[] = "default_tv_family_user";
+
+// Whether it stands for nobody in particular.
+inline bool IsPlaceholder(const profiles::IProfile& profile) {
+    return profile.Id() == kDefaultUserId || profile.Id() == profiles::Profile::DefaultId;
+}
+
+// Gives a child what was won before there was any child, so that nothing is lost by creating one.
+class ProfileAutoStateTransferor {
+public:
+    // It must outlive this.
+    explicit ProfileAutoStateTransferor(profiles::IProfileStateManagerFactory& profileStateManagerFactory)
+        : m_ProfileStateManagerFactory(profileStateManagerFactory) {}
+
+    // Unless the child's own save is newer. The placeholders' saves go in any case. Fails while the child plays.
+    void TryAutoStateTransfer(const profiles::ProfilePtr& profile) const;
+
+private:
+    profiles::IProfileStateManagerFactory& m_ProfileStateManagerFactory;
+};
+
+}  // namespace hub
