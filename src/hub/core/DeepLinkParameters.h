@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 // What a link that opens the hub may carry. The family's other apps and the testers use the same names.
 namespace hub::DeepLinkParameters {
 
@@ -16,5 +18,8 @@ inline constexpr char DeleteDeviceSecret[] = "DeleteDeviceSecret";
 inline constexpr char SendDiagnostics[] = "send-diagnostics";
 // With "true", the accounts of the other apps are neither read nor written in this run.
 inline constexpr char BypassSharedLoginStorage[] = "bypass-sls";
+
+// Any web page can open such a link. So it loses what would erase data or change servers, except in a tester's build.
+std::string WithoutTestParameters(std::string link);
 
 }  // namespace hub::DeepLinkParameters

@@ -40,6 +40,7 @@ class IInternetReachabilityProvider;
 class ILoginAccessController;
 class ITovariFamilyService;
 class InternetGate;
+class LaunchStateMachine;
 class LocalizationProvider;
 class LoginService;
 class SeasonalityManager;
@@ -59,6 +60,8 @@ enum class SettingsOrigin { IslandsOverview, Launchpad };
 // The hub's services, in the order in which they are made; the youngest goes first. None of them is there before the
 // installer has put it in, and each that a test or a product does without stays none.
 struct TovariFamilyServices {
+    // What the others stand on, and nobody asks for by name.
+    std::vector<std::shared_ptr<void>> Foundations;
     std::shared_ptr<TovariFamilyProductSettings> Settings;
     std::shared_ptr<framework::ApplicationLogger> Logger;
     std::shared_ptr<hub::DeepLinkManager> DeepLinkManager;
@@ -151,6 +154,13 @@ public:
     std::optional<std::string> ReferrerApp;
     // Of the settings page that is open, or was last.
     hub::SettingsOrigin SettingsOrigin = hub::SettingsOrigin::IslandsOverview;
+
+    // The outcome of the installation and of Initialize: what has kept the hub from starting, if anything has.
+    engine::TaskCompletionSource<> Startup;
+    // Takes the hub to its first screen. Each splash brings a new one.
+    std::shared_ptr<LaunchStateMachine> Launch;
+    // Until the first launch of this run has looked for what must be repaired.
+    bool IsFirstLaunch = true;
 
     // Components of the scene that the manager comes from.
     engine::Ref<hub::UserDialogManager> UserDialogManager;

@@ -82,6 +82,8 @@ struct TovariFamilyProductSettings {
     std::string googleAuthIOSReverseClientId;
     std::string googleAuthIOSClientId;
     std::string googleAuthWebClientId;
+    // Where a user finds help when the hub can't start.
+    std::string supportWebSite = "https://tovari.example/support";
     framework::DiagnosticsReporter::Settings diagnosticsReporterSettings;
     framework::DiagnosticsFolderReportBuilder::Settings diagnosticsFolderReportBuilderSettings;
     bool loggerEnabled = false;
@@ -92,7 +94,7 @@ struct TovariFamilyProductSettings {
                   orientationSettings, amplitudeProductionAPIKey, amplitudeExperimentalAPIKey,
                   xTovariTrackingParameters, oauthClientIdMobile, oauthRedirectUriMobile,
                   quickGameProfileOnFocusEnabled, quickMenuLauncherUnaffectedScenes, googleAuthIOSReverseClientId,
-                  googleAuthIOSClientId, googleAuthWebClientId, diagnosticsReporterSettings,
+                  googleAuthIOSClientId, googleAuthWebClientId, supportWebSite, diagnosticsReporterSettings,
                   diagnosticsFolderReportBuilderSettings, loggerEnabled, applicationLoggerSettings, fileLoggerSettings)
 
     // Any of these may be none.

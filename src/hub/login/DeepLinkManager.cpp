@@ -4,6 +4,7 @@
 #include "engine/core/StaticReset.h"
 #include "engine/os/Links.h"
 #include "engine/tasks/Combine.h"
+#include "hub/core/DeepLinkParameters.h"
 
 namespace hub {
 namespace {
@@ -26,8 +27,9 @@ DeepLinkManager::DeepLinkManager() {
 }
 
 void DeepLinkManager::OnDeepLinkActivated(const std::string& url) {
+    const std::string link = DeepLinkParameters::WithoutTestParameters(url);
     // A copy, since a listener may add another, or end the manager.
-    for (const auto& listener : std::vector(m_DeepLinkListeners)) listener->OnDeepLinkActivated(url);
+    for (const auto& listener : std::vector(m_DeepLinkListeners)) listener->OnDeepLinkActivated(link);
 }
 
 Task<> DeepLinkManager::HandleLaunchUrl() {

@@ -6,6 +6,12 @@ namespace hub {
 
 using namespace engine;
 
+bool IsRefusal(const std::exception_ptr& failure) {
+    const WebError* const answer = FindError<WebError>(failure);
+    if (!answer) return FindError<OAuthException>(failure) != nullptr;
+    return answer->Status() == HttpStatusCode::BadRequest || answer->Status() == HttpStatusCode::Unauthorized;
+}
+
 Task<AuthorizationToken> OAuthManager::LoginWithOAuth(Headers additionalHeadersParameters, CancellationToken token) {
     OAuthAuthentication authentication(m_Settings);
     co_return co_await authentication.PerformBrowserAuthentication(additionalHeadersParameters, token);

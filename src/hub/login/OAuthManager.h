@@ -14,6 +14,10 @@ namespace hub {
 // `FindError<WebError>` has the server's answer, where there was one.
 ENGINE_ERROR_KIND(OAuthException, engine::Error);
 
+// Whether the account server itself has said no to a token. Any other failure says nothing of the login: only a refusal
+// may end one, since an anonymous account can't be logged in to again.
+bool IsRefusal(const std::exception_ptr& failure);
+
 // Gets tokens from the account servers, and gives them back. It holds none itself.
 class IOAuthManager {
 public:

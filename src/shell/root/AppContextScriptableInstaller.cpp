@@ -6,6 +6,7 @@
 #include "engine/container/Container.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Strings.h"
+#include "framework/analytics/IAnalytics.h"
 #include "framework/core/BuildEnv.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
@@ -17,12 +18,15 @@
 #include "gui/stats/GamingStatsManager.h"
 #include "gui/stats/StatisticsServices.h"
 #include "gui/text/TextManager.h"
+#include "hub/core/TovariFamilyManager.h"
 #include "levels/ChapterManager.h"
 #include "levels/LevelBank.h"
 #include "levels/LevelBundleManager2.h"
+#include "profiles/sessions/ProfileSessionManager.h"
 #include "shell/hosts/AppContextServiceLayerLifecycle.h"
 #include "shell/hosts/CorvaneAccountServiceLayer.h"
 #include "shell/hosts/DefaultServiceLayer.h"
+#include "shell/hosts/TovariFamilyServiceLayer.h"
 #include "shell/root/PlayerPrefToFileMigrator.h"
 #include "shell/root/StorageUtility.h"
 
@@ -54,10 +58,19 @@ void ConnectProxy(Container& container, const std::shared_ptr<DataStorageManager
     container.BindInstance(proxy);
 }
 
+void BindFamilyHub(Container& container) {
+    hub::TovariFamilyManager* const manager = hub::TovariFamilyManager::Instance();
+    if (!manager) throw InvalidOperationError("The family hub is the host, but there is no hub manager");
+    container.BindBorrowed(*manager->Analytics);
+    container.BindBorrowed(*manager);
+    container.BindBorrowed(*manager->ProfileSessionManager);
+    container.Bind<TovariFamilyServiceLayer>().OnlyAs<IAppContextServiceLayer>();
+}
+
 void BindServiceLayer(Container& container, ServiceLayer layer) {
     switch (layer) {
     case ServiceLayer::Default: container.Bind<DefaultServiceLayer>().OnlyAs<IAppContextServiceLayer>(); return;
-    case ServiceLayer::Tovari: throw InvalidOperationError("The family hub is the host, but there is no hub manager");
+    case ServiceLayer::Tovari: return BindFamilyHub(container);
     case ServiceLayer::Corvane: container.Bind<CorvaneAccountServiceLayer>().OnlyAs<IAppContextServiceLayer>(); return;
     }
     throw ArgumentError("serviceLayer");

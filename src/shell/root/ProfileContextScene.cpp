@@ -8,6 +8,7 @@
 #include "framework/persistence/Serializors.h"
 #include "framework/scenes/SceneContext.h"
 #include "gui/app/ProfileContext.h"
+#include "hub/core/TovariFamilyManager.h"
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
 #include "profiles/model/Profile.h"
@@ -21,9 +22,16 @@ namespace {
 using namespace engine;
 using namespace framework;
 
+void BindPlayerOfFamily(Container& container) {
+    const auto playing = container.Resolve<profiles::IProfileSessionManager>().GetCurrent();
+    if (!playing) throw InvalidOperationError("No child of the family plays");
+    container.BindInstance(playing->Profile());
+}
+
 // Where there is a host, it knows who plays.
 void BindPlayer(Container& container) {
     if (!container.Has<profiles::IProfileSessionManager>()) return;
+    if (container.Has<hub::TovariFamilyManager>()) return BindPlayerOfFamily(container);
     accounts::ProfileSessionMonoInstaller installer;
     installer.resetProgressionCommand = container.TryResolve<accounts::ResetProgressionCommand>();
     installer.InstallBindings(container);

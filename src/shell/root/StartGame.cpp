@@ -4,6 +4,8 @@
 #include "engine/core/Json.h"
 #include "framework/scenes/SceneContext.h"
 #include "framework/settings/SettingsAsset.h"
+#include "hub/launch/IntroScene.h"
+#include "hub/launch/TovariFamilyLaunchController.h"
 #include "shell/hosts/School.h"
 #include "shell/hosts/StatusOverGame.h"
 #include "shell/root/AppContextScriptableInstaller.h"
@@ -55,12 +57,19 @@ void StartSchool(const std::string& firstScene) {
     SceneContext::LoadScene(scene, LoadSceneMode::Single, {});
 }
 
+// The hub's first scene brings the hub and the game. A scene of the hub that is asked for follows the launch.
+void StartFamily(const std::string& firstScene) {
+    Scenes::Load(hub::kIntroScene);
+    if (firstScene == hub::kIntroScene) return;
+    Scenes::FindComponent<hub::TovariFamilyLaunchController>()->firstScene = firstScene;
+}
+
 }  // namespace
 
 void StartHost(const std::string& firstScene, const profiles::Profile& player) {
     switch (ChooseHost(firstScene)) {
     case ServiceLayer::Corvane: return StartSchool(firstScene);
-    case ServiceLayer::Tovari: throw InvalidOperationError("The family hub is not part of this build");
+    case ServiceLayer::Tovari: return StartFamily(firstScene);
     case ServiceLayer::Default: return StartGame(firstScene.empty() ? kTitleScene : firstScene, {}, player);
     }
 }

@@ -1,0 +1,33 @@
+#include "hub/launch/IntroScene.h"
+
+#include "engine/canvas/Node.h"
+#include "framework/views/SpinnerView.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "hub/launch/TovariFamilyLaunchController.h"
+#include "hub/screens/dialogs/UserChoiceDialog.h"
+#include "hub/screens/dialogs/UserDialogProvider.h"
+
+namespace hub {
+
+using namespace engine;
+using namespace engine::ui;
+
+namespace {
+
+// In this order: the installer comes first, and whatever answers a question before whoever asks one.
+void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
+    hub.AddComponent<TovariFamilyInstaller>(std::move(product));
+    auto& manager = hub.AddComponent<TovariFamilyManager>();
+    manager.UserDialogManager = hub.AddComponent<UserDialogManager>();
+    hub.AddComponent<UserDialogProvider<bool>>(Embed<UserChoiceDialog>("UserChoiceDialog"));
+    Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub);
+}
+
+}  // namespace
+
+void BuildIntroScene(Scene& scene, TovariFamilyInstaller::Product product) {
+    BuildHub(scene.CreateObject("TovariFamily"), std::move(product));
+    Mount(Embed<TovariFamilyLaunchController>("Splash"), scene);
+}
+
+}  // namespace hub

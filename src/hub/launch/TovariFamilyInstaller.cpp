@@ -1,0 +1,268 @@
+#include "hub/launch/TovariFamilyInstaller.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Strings.h"
+#include "engine/files/Folders.h"
+#include "engine/os/Device.h"
+#include "engine/os/Links.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "framework/analytics/AnalyticsHelper.h"
+#include "framework/analytics/AppInfoUtility.h"
+#include "framework/analytics/DebugLogAnalytics.h"
+#include "framework/logging/FileLogger.h"
+#include "framework/persistence/DataPersistence.h"
+#include "hub/core/DeepLinkParameters.h"
+#include "hub/core/InternetGate.h"
+#include "hub/core/LocalizationProvider.h"
+#include "hub/core/QuietSecretStore.h"
+#include "hub/core/Session.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "hub/core/TovariFamilyProductSettings.h"
+#include "hub/core/UICompatibilityManager.h"
+#include "hub/login/DeepLinkManager.h"
+#include "hub/login/GoogleSignInBridge.h"
+#include "hub/login/LoginAccessController.h"
+#include "hub/login/LoginAccessControllerProxy.h"
+#include "hub/login/LoginAccessControllerStub.h"
+#include "hub/login/LoginService.h"
+#include "hub/login/OAuthManager.h"
+#include "hub/service/InternetReachabilityProvider.h"
+#include "hub/service/TovariFamilyServiceBackend.h"
+#include "hub/service/TovariFamilyServiceStub.h"
+
+namespace hub {
+
+using namespace engine;
+using framework::AppInfoUtility::ExtractLaunchParameter;
+
+bool TovariFamilyInstaller::LaunchParamPresent(const std::string& name) {
+    return Contains(ToLower(Links::LaunchLink()), ToLower(name) + "=true");
+}
+
+void TovariFamilyInstaller::OnCreate() {
+    if (TovariFamilyManager::Instance()) return Object().Destroy();
+    m_Manager = Object().GetComponent<TovariFamilyManager>();
+    TovariFamilyManager::SetInstance(*m_Manager);
+    Object().KeepAcrossScenes();
+    try {
+        Install();
+    } catch (...) {
+        return m_Manager->Startup.SetError(std::current_exception());
+    }
+    StartManager();
+}
+
+Task<> TovariFamilyInstaller::StartManager() {
+    try {
+        co_await m_Manager->Initialize();
+        m_Manager->Startup.SetResult();
+    } catch (...) {
+        m_Manager->Startup.SetError(std::current_exception());
+    }
+}
+
+void TovariFamilyInstaller::Install() {
+    Links::SetLaunchLink(DeepLinkParameters::WithoutTestParameters(Links::LaunchLink()));
+    if (TestStart* const test = Scenes::FindComponent<TestStart>()) {
+        m_TestSettings = test->settings;
+        test->Object().Destroy();
+    }
+    m_Storage = &Found<framework::DataPersistence>("TovariFamily");
+    m_AbTestStorage = &Found<framework::DataPersistence>("AbTest");
+    m_Secrets = &Found<QuietSecretStore>(Found<SecretStore>());
+
+    InstallSettings();
+    InstallFileLogger();
+    InstallDeepLinkManager();
+    InstallSession();
+    InstallInternetReachabilityProvider();
+    InstallLoginAccessProxy();
+    InstallService();
+    InstallProfileManager();
+    InstallLoginAccess();
+    InstallAnalytics();
+    InstallInternetGate();
+    InstallLoginServices();
+    InstallLocalizationProvider();
+    InstallUIModalManager();
+}
+
+template <class T, class... Arguments>
+T& TovariFamilyInstaller::Found(Arguments&&... arguments) {
+    const auto made = std::make_shared<T>(std::forward<Arguments>(arguments)...);
+    m_Manager->Foundations.push_back(made);
+    return *made;
+}
+
+bool TovariFamilyInstaller::IsStub() const {
+    return m_Manager->BackendSettings().backendEnvironment == BackendEnvironment::stub;
+}
+
+// --- What the product and the start say
+
+void TovariFamilyInstaller::InstallSettings() {
+    m_Manager->Settings = std::make_shared<TovariFamilyProductSettings>(m_Product());
+    ApplyTestSettingsIfNeeded();
+    backend::OAuthSettings& oauth = m_Manager->BackendSettings().oauthSettings;
+    oauth.redirectUri = m_Manager->Settings->oauthRedirectUriMobile;
+    oauth.clientId = m_Manager->Settings->oauthClientIdMobile;
+    ConfigureBackendEnvironment();
+
+    const auto value = [](const char* name) { return ExtractLaunchParameter(name).value_or(""); };
+    Log::Info(fmt::format("ConfigureReferrer: app {}, profile {}, link {}", value(DeepLinkParameters::ReferrerApp),
+                          value(DeepLinkParameters::ReferrerProfile), Links::WithoutParameters(Links::LaunchLink())));
+}
+
+void TovariFamilyInstaller::ApplyTestSettingsIfNeeded() {
+    if (!m_TestSettings.TestEnvironment) return;
+    m_ClearSession = m_TestSettings.freshStart;
+    m_Manager->BackendSettings().SetBackendEnvironment(m_TestSettings.backendEnvironment);
+    if (const auto& profiles = m_Manager->Settings->profileSystemInstaller) {
+        profiles->settings.syncMode = m_TestSettings.profileSystemInstallationSyncMode;
+    }
+}
+
+void TovariFamilyInstaller::ConfigureBackendEnvironment() {
+    BackendSettings& settings = m_Manager->BackendSettings();
+    BackendEnvironment environment = settings.backendEnvironment;
+    const std::string wanted = ExtractLaunchParameter(DeepLinkParameters::TestDomain).value_or("");
+    if (const auto known = ParseBackendEnvironment(wanted)) {
+        environment = *known;
+    } else if (!wanted.empty()) {
+        Log::Warning(fmt::format("There is no backend environment \"{}\"", wanted));
+    }
+    settings.SetBackendEnvironment(environment);
+    Log::Info(fmt::format("ConfigureBackendEnvironment: {}", NameOf(environment)));
+}
+
+void TovariFamilyInstaller::InstallSession() {
+    m_Manager->Session = std::make_shared<Session>(*m_Storage, *m_Secrets);
+    SessionData& session = m_Manager->Session->Data;
+    const BackendEnvironment environment = m_Manager->BackendSettings().backendEnvironment;
+    m_ClearSession = m_ClearSession || session.backendEnvironment != environment;
+    Log::Info(fmt::format("tovari Family Installing. Fresh session {}, backend environment {}", m_ClearSession,
+                          NameOf(environment)));
+    if (m_ClearSession) EraseEverything();
+    if (session.defaultUserId.empty()) session.GenerateDefaultUserId();
+    session.backendEnvironment = environment;
+    m_Manager->Session->Save();
+}
+
+void TovariFamilyInstaller::EraseEverything() {
+    Log::Info(
+        fmt::format("Tovari Family Cleaning Session Data: TestSettings.TestEnvironment {},TestSettings.freshStart {}, "
+                    "TestSettings.backendEnvironment {} Session.backendEnvironment {}",
+                    m_TestSettings.TestEnvironment, m_TestSettings.freshStart,
+                    NameOf(m_TestSettings.backendEnvironment), NameOf(m_Manager->Session->Data.backendEnvironment)));
+    m_Storage->DeleteAll();
+    m_Manager->Session->Delete();
+    m_Manager->Session->Save();
+    if (const auto& clear = m_Manager->Settings->clearDataCommand) clear->Execute({}, {});
+}
+
+// --- What the others lean on
+
+void TovariFamilyInstaller::InstallFileLogger() {
+    const TovariFamilyProductSettings& settings = *m_Manager->Settings;
+    if (!settings.loggerEnabled) return;
+    auto& file = Found<framework::FileLogger>(framework::FileLogger::Settings{
+        Folders::PersistentData() / settings.fileLoggerSettings.filePath / "debugger.log",
+        settings.fileLoggerSettings.maxSize});
+    file.Initialize();
+    m_Manager->Logger = std::make_shared<framework::ApplicationLogger>(settings.applicationLoggerSettings,
+                                                                       std::vector<framework::ILogAppender*>{&file});
+    m_Manager->Logger->Initialize();
+}
+
+void TovariFamilyInstaller::InstallDeepLinkManager() {
+    m_Manager->DeepLinkManager = std::make_shared<DeepLinkManager>();
+}
+
+void TovariFamilyInstaller::InstallInternetReachabilityProvider() {
+    const auto& device = Found<ThisDevice>();
+    m_Manager->InternetReachabilityProvider = std::make_shared<InternetReachabilityProvider>(
+        [isStub = IsStub(), &device] { return isStub || device.IsNetworkReachable(); });
+}
+
+// --- The login. Services bind to the proxy before there is one.
+
+void TovariFamilyInstaller::InstallLoginAccessProxy() {
+    m_LoginAccess = std::make_shared<LoginAccessControllerProxy>();
+    m_Manager->LoginAccessController = m_LoginAccess;
+}
+
+void TovariFamilyInstaller::InstallService() {
+    if (IsStub()) {
+        const auto service = std::make_shared<TovariFamilyServiceStub>();
+        m_Manager->Service = service;
+        m_Manager->Disposables.push_back(service);
+        return;
+    }
+    constexpr int kTimeoutSeconds = 20;
+    const BackendSettings& backend = m_Manager->BackendSettings();
+    const auto service = std::make_shared<TovariFamilyServiceBackend>(
+        backend, *m_LoginAccess, m_Manager->Settings->XTovariTracking(), backend.oauthSettings, kTimeoutSeconds);
+    m_Manager->Service = service;
+    m_Manager->Disposables.push_back(service);
+}
+
+void TovariFamilyInstaller::InstallProfileManager() {
+    m_Manager->Settings->profileSystemInstaller->Install(*m_Manager, *m_Storage, *m_Manager->Session, *m_LoginAccess,
+                                                         *m_Manager->Settings, m_Manager->BackendSettings());
+}
+
+void TovariFamilyInstaller::InstallLoginAccess() {
+    auto& google = Object().CreateChild(GoogleSignInBridge::kObjectName).AddComponent<GoogleSignInBridge>();
+    google.Initilize(m_Manager->Settings->googleAuthWebClientId);
+
+    const auto plugIn = [this](const auto& implementation) {
+        implementation->AdditionalHeadersParameters()["X-Tovari-Tracking"] = m_Manager->Settings->XTovariTracking();
+        m_LoginAccess->SetLoginAccessControllerImplementation(implementation);
+        m_LoginAccess->SetAuthenticatorProvider(*implementation);
+    };
+    if (IsStub()) {
+        const Secret& list = m_TestSettings.sharedLoginJsonUsersList;
+        const Secret none(SharedLoginUsersList().ToJson(Secrets::Revealed));
+        return plugIn(std::make_shared<LoginAccessControllerStub>(
+            std::make_unique<SharedLoginStorageStub>(list.IsEmpty() ? none : list), *m_Manager->Session));
+    }
+    const backend::OAuthSettings& oauth = m_Manager->BackendSettings().oauthSettings;
+    plugIn(std::make_shared<LoginAccessController>(
+        oauth, std::make_unique<OAuthManager>(oauth), std::make_unique<DesktopSharedLoginStorage>(*m_Secrets),
+        *m_Manager->ProfileManager, *m_Manager->Session, *m_Manager->ProfileStateManagerFactory,
+        LaunchParamPresent(DeepLinkParameters::BypassSharedLoginStorage)));
+}
+
+void TovariFamilyInstaller::InstallLoginServices() {
+    m_Manager->LoginService = std::make_shared<LoginService>(*m_Manager);
+}
+
+// --- The rest
+
+void TovariFamilyInstaller::InstallAnalytics() {
+    const TovariFamilyProductSettings& settings = *m_Manager->Settings;
+    if (settings.backendSettings.useAnalytics) {
+        m_Manager->Analytics = std::make_shared<framework::AmplitudeAnalytics>();
+    } else {
+        m_Manager->Analytics = std::make_shared<framework::DebugLogAnalytics>();
+    }
+    m_Manager->Analytics->Initialize(
+        m_TestSettings.useTestAnalytics ? m_TestSettings.amplitudeTestAPIKey : settings.AmplitudeAPIKey(),
+        settings.tovariAppName);
+}
+
+void TovariFamilyInstaller::InstallInternetGate() {
+    m_Manager->InternetGate = std::make_shared<InternetGate>(*m_Manager);
+}
+
+void TovariFamilyInstaller::InstallLocalizationProvider() {
+    m_Manager->LocalizationProvider = std::make_shared<LocalizationProvider>("TovariFamily");
+}
+
+void TovariFamilyInstaller::InstallUIModalManager() {
+    m_Manager->UICompatibilityManager = std::make_shared<UICompatibilityManager>(
+        m_Manager->Settings->beforeShowUIModalCommand, m_Manager->Settings->afterClosingUIModalCommand);
+}
+
+}  // namespace hub

@@ -1,0 +1,33 @@
+#include "hub/profiles/ProfileManagerStorer.h"
+
+#include "engine/core/Log.h"
+
+namespace hub {
+
+using namespace engine;
+using profiles::ProfileManagerState;
+
+void ProfileManagerStorer::Initialize() {
+    Load();
+    m_Subscription =
+        m_Manager.States().Subscribe([this](const profiles::ProfileManagerStatePtr& state) { Save(*state); });
+}
+
+void ProfileManagerStorer::Load() {
+    if (!m_Storage.HasKey(m_StorageKey)) return;
+    const std::string text = m_Storage.GetString(m_StorageKey, "");
+    const auto state = std::make_shared<ProfileManagerState>();
+    try {
+        *state = FromJsonText<ProfileManagerState>(text);
+    } catch (const FormatError& error) {
+        Log::Error(fmt::format("The list of children can't be read, and starts empty: {}", error.what()));
+        m_Storage.SetString(m_StorageKey + ".bad", text);
+    }
+    m_Manager.SetState(state);
+}
+
+void ProfileManagerStorer::Save(const ProfileManagerState& state) {
+    m_Storage.SetString(m_StorageKey, ToJsonText(state));
+}
+
+}  // namespace hub

@@ -1,0 +1,54 @@
+// The way through the hub while its screens are being built: one button each. Whoever brings the real scene takes its
+// row away here.
+
+#include "framework/kit/FocusRing.h"
+#include "framework/kit/Kit.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "hub/screens/HubTexts.h"
+#include "hub/screens/Scenery.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace hub {
+namespace {
+
+using namespace engine;
+using namespace framework::kit;
+
+using Way = void (*)(TovariFamilyManager&);
+
+Task<> CreateFirstChild(TovariFamilyManager& manager) {
+    if (manager.ProfileManager->Count() == 0) {
+        const std::string name = manager.LocalizeText("default_child_profile_name");
+        co_await manager.ProfileManager->SynchronizedCreate(name, {});
+    }
+    manager.GoToIslandsOverview();
+}
+
+SceneEntry PlainScene(const std::string& name, const std::string& titleKey, const std::string& buttonKey, Way way) {
+    return {
+        name, [=](Scene& scene) {
+            UseHubTexts(scene);
+            const auto leave = [way] { way(*TovariFamilyManager::Instance()); };
+            Mount(ScreenLayer(
+                      name, {Seascape({.wide = 60, .upright = 40}, {}),
+                             Column("Panel", {.padding = 36, .gap = 24},
+                                    {Text("Title", kTitle, titleKey), PrimaryButton("Next", buttonKey).OnClick(leave)})
+                                 .Plate(kSheet)
+                                 .At(kCenter)
+                                 .MaxWidth(420)}),
+                  scene);
+            Mount(FocusRing::Layer(), scene);
+        }};
+}
+
+const SceneEntry onboarding = PlainScene("OnboardingProfile", "welcome_title", "next",
+                                         [](TovariFamilyManager& manager) { CreateFirstChild(manager); });
+const SceneEntry islands = PlainScene("TovariFamilyIslandsOverview", "all_games", "next",
+                                      [](TovariFamilyManager& manager) { manager.GoToLaunchpadMenu(false); });
+const SceneEntry launchpad = PlainScene("TovariFamilyLaunchpad", "launchpad_menu_com.corvane.duzavur_app_name",
+                                        "launchpad_play", [](TovariFamilyManager& manager) { manager.GoToGame(true); });
+const SceneEntry gameMenu = PlainScene("TovariFamilyGameMenu", "who_plays_title", "next",
+                                       [](TovariFamilyManager& manager) { manager.GoToIslandsOverview(); });
+
+}  // namespace
+}  // namespace hub

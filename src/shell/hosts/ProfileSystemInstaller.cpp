@@ -1,0 +1,16 @@
+#include "shell/hosts/ProfileSystemInstaller.h"
+
+#include "profiles/game/ProfileStateManager.h"
+#include "shell/root/StorageUtility.h"
+
+namespace shell {
+
+std::shared_ptr<profiles::IProfileStateManagerFactory> ProfileSystemInstaller::ResolveProfileStateManagerFactory() {
+    if (!m_Factory) {
+        m_Factory = std::make_shared<profiles::ProfileStateManager::Factory>(
+            &StorageUtility::GetProfileSavePath, *ResolveProfileSessionManager(), *m_DataStorageManager, m_Serializor);
+    }
+    return m_Factory;
+}
+
+}  // namespace shell
