@@ -36,6 +36,8 @@ UserDialogRequest Message(std::string_view key) {
 
 void ProfileImportController::OnProfileImportLaunchClicked() {
     if (std::exchange(m_Importing, true)) return;
+    // Not when it closes, or it would say that there are no students as it fades out.
+    importView->Clear();
     importView->SetVisible(true);
     m_ViewListeners.Add(importView->OnVisibleChange().Subscribe(
         WhileAlive([this](framework::IView&) { OnImportViewVisibleChange(); })));
@@ -152,7 +154,6 @@ Task<> ProfileImportController::ImportOne(ProfileViewData student, CancellationT
 
 Task<> ProfileImportController::SetDown(bool hide) {
     m_ViewListeners.Clear();
-    importView->Clear();
     if (hide) importView->SetVisible(false);
     co_await EndOfFrame();
     m_Importing = false;
