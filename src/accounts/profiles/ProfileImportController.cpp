@@ -7,7 +7,6 @@
 #include "engine/app/Application.h"
 #include "engine/container/Container.h"
 #include "engine/core/Log.h"
-#include "engine/core/ScopeExit.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
@@ -112,10 +111,7 @@ Task<> ProfileImportController::Import(std::vector<ProfileViewData> students) {
     const CancellationToken token = m_Cancellation.Token();
     SetDown(true);
     const float start = Time::Now();
-    m_SpinnerView->SetVisible(true, this);
-    const ScopeExit hideSpinner([spinner = m_SpinnerView, this] {
-        if (spinner) spinner->SetVisible(false, this);
-    });
+    Subscription spinner = m_SpinnerView->ShowFor(this);
     std::exception_ptr failure;
     try {
         for (const ProfileViewData& student : students) {
@@ -125,7 +121,7 @@ Task<> ProfileImportController::Import(std::vector<ProfileViewData> students) {
         failure = std::current_exception();
     }
     if (const float rest = start + kLeastSeconds - Time::Now(); rest > 0) co_await Delay(rest);
-    m_SpinnerView->SetVisible(false, this);
+    spinner.Cancel();
     importView->SetViewState(State::Ready);
     onProfileImport();
     if (failure) std::rethrow_exception(failure);

@@ -56,6 +56,21 @@ Subscription Occupy(const Ref<ProfileListItemView>& row, std::string_view action
     });
 }
 
+// What an edit has replaced, from the moment when it was written into the profile until it is online.
+struct Former {
+    std::string name;
+    std::string avatar;
+};
+
+void TakeBack(std::optional<Former>& former, const ProfilePtr& profile, profiles::IProfileManager& manager) {
+    if (!former) return;
+    profile->SetNickname(former->name);
+    SetAvatar(*profile, former->avatar);
+    former.reset();
+    profile->InternalUpdate();
+    if (manager.Contains(*profile)) manager.Update(profile);
+}
+
 }  // namespace
 
 // --- The list
@@ -100,10 +115,12 @@ void ProfileManagementController::RefreshCapacity() {
     importController->SetEnabled(hasRoom);
 }
 
-void ProfileManagementController::OnProfileRefreshed(IProfile& profile) {
-    if (!screen->profileList->ContainsProfileItem(profile.Id())) return;
-    ProfileListItemView& row = screen->profileList->GetProfileItem(profile.Id());
-    row.SetProfile(ToViewData(profile, *m_ProfileAvatarBundle, row.Interactable()));
+void ProfileManagementController::OnProfileRefreshed(const ProfilePtr& profile) {
+    if (!screen->profileList->ContainsProfileItem(profile->Id())) return;
+    ProfileListItemView& row = screen->profileList->GetProfileItem(profile->Id());
+    row.SetProfile(ToViewData(*profile, *m_ProfileAvatarBundle, row.Interactable()));
+    // An edit may have given it its synchroniser.
+    if (IsOnline(*profile) && !m_Watches.contains(profile->Id())) WatchSynchronization(profile, row);
 }
 
 void ProfileManagementController::OnProfileImport() {
@@ -160,42 +177,27 @@ Task<ProfileViewData> ProfileManagementController::AskForEdit(ProfileViewData da
 
 Task<> ProfileManagementController::SaveEdit(ProfilePtr profile, ProfileViewData data) {
     editorView->SetVisible(false);
-    m_Spinner->SetVisible(true, this);
-    const ScopeExit hideSpinner([shown = m_Spinner, this] {
-        if (shown) shown->SetVisible(false, this);
-    });
+    Subscription spinner = m_Spinner->ShowFor(this);
 
-    const auto write = [](IProfile& target, const std::string& name, const std::string& avatar) {
-        target.SetNickname(name);
-        SetAvatar(target, avatar);
+    const auto former = std::make_shared<std::optional<Former>>();
+    const auto change = [data, former](IProfile& target) {
+        former->emplace(target.Nickname(), GetAvatar(target));
+        target.SetNickname(data.name);
+        if (data.avatar) SetAvatar(target, data.avatar->Name());
     };
-    const std::string oldName = profile->Nickname();
-    const std::string oldAvatar = GetAvatar(*profile);
-    const std::string newAvatar = data.avatar ? data.avatar->Name() : oldAvatar;
-    // Also when the screen goes meanwhile. The synchronisers have to hear that the edit is taken back, or they would
-    // send it later.
-    const auto isWritten = std::make_shared<bool>(false);
-    const auto takeBack = [=, manager = m_ProfileManager] {
-        if (!std::exchange(*isWritten, false)) return;
-        write(*profile, oldName, oldAvatar);
-        profile->InternalUpdate();
-        if (manager->Contains(*profile)) manager->Update(profile);
-    };
-    const ScopeExit takeBackUnlessSaved(takeBack);
+    // Also when the screen goes meanwhile. The synchronisers have to hear of it, or they would send the edit later.
+    const ScopeExit takeBackUnlessSaved(
+        [former, profile, manager = m_ProfileManager] { TakeBack(*former, profile, *manager); });
     std::exception_ptr failure;
     try {
-        const auto change = [=](IProfile& target) {
-            *isWritten = true;
-            write(target, data.name, newAvatar);
-        };
         co_await m_ProfileManager->SynchronizedChange(profile, change, Token());
-        *isWritten = false;
+        former->reset();
         co_return;
     } catch (const Error&) {
         failure = std::current_exception();
     }
-    takeBack();
-    m_Spinner->SetVisible(false, this);
+    TakeBack(*former, profile, *m_ProfileManager);
+    spinner.Cancel();
     if (!FindError<ProfileSynchronizationException>(failure)) Log::Exception(failure);
     co_await Ask({.title = Text("Corvane.Profiles.Edit.Title"),
                   .message = Text(IsInnerNetwork(failure) ? "Corvane.Dialog.NoConnexion.Message"
@@ -218,10 +220,7 @@ Task<> ProfileManagementController::Delete(RowRef row) {
 
     const Subscription occupied = Occupy(row, kDelete);
     const float start = Time::Now();
-    m_Spinner->SetVisible(true, this);
-    const ScopeExit hideSpinner([shown = m_Spinner, this] {
-        if (shown) shown->SetVisible(false, this);
-    });
+    Subscription spinner = m_Spinner->ShowFor(this);
     std::exception_ptr failure;
     try {
         co_await m_ProfileManager->SynchronizedRemove(profile, Token());
@@ -231,7 +230,7 @@ Task<> ProfileManagementController::Delete(RowRef row) {
     }
     if (FindError<ProfileSynchronizationException>(failure)) {
         failure = nullptr;
-        m_Spinner->SetVisible(false, this);
+        spinner.Cancel();
         if (co_await Ask({.title = title,
                           .message = LegacyLocalizationManager::Get("Corvane.Profiles.Delete.Warn.DeleteNonSync",
                                                                     profile->Nickname()),
@@ -343,7 +342,7 @@ void ProfileManagementController::Start() {
         *this, [this](ProfileListItemView& row, const std::string& action) { OnProfileAction(row, action); });
     importController->onProfileImport.Add(*this, [this] { OnProfileImport(); });
     m_LoginAccess->OnCurrentUserChanged.Add(*this, [this](const backend::UserInfoPtr&) { RefreshList(); });
-    m_ProfileManager->onUpdated().Add(*this, [this](const ProfilePtr& profile) { OnProfileRefreshed(*profile); });
+    m_ProfileManager->onUpdated().Add(*this, [this](const ProfilePtr& profile) { OnProfileRefreshed(profile); });
 }
 
 void ProfileManagementController::Update() {

@@ -39,7 +39,7 @@ private:
     void RefreshCapacity();
     // In the order of the list.
     std::vector<profiles::ProfilePtr> SortedProfiles() const;
-    void OnProfileRefreshed(profiles::IProfile& profile);
+    void OnProfileRefreshed(const profiles::ProfilePtr& profile);
     void OnProfileImport();
     void OnProfileAction(ProfileListItemView& row, const std::string& action);
     void WatchSynchronization(const profiles::ProfilePtr& profile, const ProfileListItemView& row);

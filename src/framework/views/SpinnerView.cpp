@@ -28,4 +28,11 @@ void SpinnerView::SetVisible(bool visible, const void* source) {
     if (visible || m_Sources.empty()) SetVisible(visible);
 }
 
+Subscription SpinnerView::ShowFor(const void* source) {
+    SetVisible(true, source);
+    return Subscription([view = Ref(*this), source] {
+        if (view) view->SetVisible(false, source);
+    });
+}
+
 }  // namespace framework

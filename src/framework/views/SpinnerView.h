@@ -18,6 +18,8 @@ public:
     using View::SetVisible;
     // The source is only compared. Asking twice counts once.
     void SetVisible(bool visible, const void* source);
+    // Asks for it until the answer ends.
+    engine::Subscription ShowFor(const void* source);
 
 private:
     std::vector<const void*> m_Sources;
