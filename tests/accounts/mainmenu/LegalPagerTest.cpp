@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "accounts/dialogs/UserChoiceDialog.h"
 #include "accounts/mainmenu/AboutDialog.h"
+#include "accounts/mainmenu/QuitApplicationOnEscapeController.h"
 #include "accounts/support/SchoolStage.h"
+#include "engine/app/Application.h"
 
 namespace {
 
@@ -58,6 +61,26 @@ TEST_F(LegalPager, BeginsEachPageAtItsTopAndFollowsTheLanguage) {
     stage.PressKey(Key::Escape);
     stage.RunFor(0.5f);
     EXPECT_FALSE(stage.Sees("About"));
+}
+
+TEST(QuitApplicationOnEscape, TheKeyBelongsToWhateverIsOpen) {
+    Ref<AboutDialog> about;
+    test::SchoolStage stage({Embed<AboutDialog>("About").Into(about)}, [](Container& container) {
+        QuitApplicationOnEscapeControllerInstaller().InstallBindings(container);
+    });
+    about->SetVisible(true);
+    stage.RunFor(0.5f);
+    stage.PressKey(Key::Escape);
+    EXPECT_FALSE(about->Visible() || Application::IsQuitting());
+    stage.RunFor(0.5f);
+    const Subscription question =
+        RequestChoice(stage.Get<IUserDialogManager>(), {.message = "Well?", .ok = "OK"}).Subscribe({});
+    stage.RunFor(0.5f);
+    stage.PressKey(Key::Escape);
+    EXPECT_FALSE(stage.Get<IUserDialogManager>().RequestCount() || Application::IsQuitting());
+    stage.RunFor(0.5f);
+    stage.PressKey(Key::Escape);
+    EXPECT_TRUE(Application::IsQuitting());
 }
 
 }  // namespace
