@@ -24,8 +24,7 @@ public:
 Node ClassBadges(std::string name) {
     return Stack(std::move(name), {Row("Badges", {.gap = 6, .align = kLeft})})
         .Place([](Placement& placement) { placement.width.scrolls = true; })
-        .Clipped()
-        .Height(26);
+        .Clipped();
 }
 
 Node ClassBadge() {
