@@ -130,12 +130,12 @@ WebResponse OAuthServer::Revoke(Form form) {
 
 WebResponse OAuthServer::Grant(const std::string& name, Session session) {
     const std::time_t now = std::chrono::system_clock::to_time_t(m_Setting.now());
-    const Json claims{{"sub", session.user}, {"iat", now}, {"exp", now + kTokenSeconds}, {"jti", RandomText()}};
+    const Json claims{{"sub", session.user}, {"iat", now}, {"exp", now + m_Setting.tokenSeconds}, {"jti", RandomText()}};
     const Secret accessToken(ToToken(claims));
     const std::string refreshToken = name + "." + RandomText();
     Json answer{{"access_token", accessToken.Reveal()},
                 {"token_type", "Bearer"},
-                {"expires_in", kTokenSeconds},
+                {"expires_in", m_Setting.tokenSeconds},
                 {"refresh_token", refreshToken},
                 {"scope", session.scope}};
     if (Contains(session.scope, "device_sso")) {

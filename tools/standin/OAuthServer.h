@@ -15,8 +15,6 @@ namespace standin {
 // With the scope "device_sso", a device gets a secret with which its other apps log in too.
 class OAuthServer {
 public:
-    static constexpr int kTokenSeconds = 3600;
-
     // `name` keeps its sessions apart from those of others.
     OAuthServer(const Setting& setting, Tokens& tokens, const std::string& name)
         : m_Setting(setting), m_Tokens(tokens), m_Sessions(setting, name) {}

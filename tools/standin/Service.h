@@ -21,6 +21,8 @@ struct Setting {
     // Where they keep their data. Left empty, they forget it.
     std::filesystem::path folder;
     std::function<std::chrono::system_clock::time_point()> now = engine::Time::UtcNow;
+    // How long an access token says that it is good for. The services take it for longer.
+    int tokenSeconds = 3600;
 };
 
 // A request as a service reads it.

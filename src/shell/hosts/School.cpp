@@ -27,8 +27,9 @@ struct SchoolSettings {
     std::string loginAccessMode = "Offline";
     ProfileOnlineManagerInstaller::Settings profiles{.profileCapacity = 300};
     ProfileOnlineManagerInstaller::DebugSettings debug;
+    ProfileImportSettings import{.importMode = ProfileImportMode::Multiple};
     MainMenuController::Settings mainMenu;
-    ENGINE_FIELDS(loginAccessMode, profiles, debug, mainMenu)
+    ENGINE_FIELDS(loginAccessMode, profiles, debug, import, mainMenu)
 };
 
 const framework::SettingsAsset<SchoolSettings> schoolSettings{"AccountServices"};
@@ -37,12 +38,14 @@ std::shared_ptr<const ProfileManagerScriptableInstaller> OnlineProfiles(const Sc
     const auto installer = std::make_shared<ProfileOnlineManagerInstaller>();
     installer->settings = settings.profiles;
     installer->debugSettings = settings.debug;
+    installer->profileImportSettings = settings.import;
     return installer;
 }
 
 std::shared_ptr<const ProfileManagerScriptableInstaller> OfflineProfiles(const SchoolSettings& settings) {
     const auto installer = std::make_shared<ProfileOfflineManagerInstaller>();
     installer->profileCapacity = settings.profiles.profileCapacity;
+    installer->profileImportSettings = settings.import;
     return installer;
 }
 

@@ -28,12 +28,13 @@ std::vector<char*> NullTerminated(std::vector<std::string>& words) {
 
 }  // namespace
 
-GameProcess::GameProcess(const fs::path& folder, std::vector<std::string> options, Desktop desktop)
+GameProcess::GameProcess(const fs::path& folder, std::vector<std::string> options, Desktop desktop,
+                         std::vector<std::string> environment)
     : m_OutputFile(folder / "output.txt") {
     const fs::path game = fs::read_symlink("/proc/self/exe").replace_filename("duzavur");
     // The checkout may have a deployment of its own. A test that wants one names it again, and the later one counts.
     options.insert(options.begin(), {game.string(), "--data", (folder / "game").string(), "--deployment", "/dev/null"});
-    std::vector<std::string> environment{"SDL_AUDIODRIVER=dummy"};
+    environment.push_back("SDL_AUDIODRIVER=dummy");
     if (desktop == Desktop::Dummy) environment.push_back("SDL_VIDEODRIVER=dummy");
 
     posix_spawn_file_actions_t streams;

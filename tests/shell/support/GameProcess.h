@@ -15,8 +15,9 @@ class GameProcess {
 public:
     enum class Desktop { Dummy, None };
 
-    GameProcess(const std::filesystem::path& folder, std::vector<std::string> options,
-                Desktop desktop = Desktop::Dummy);
+    // The environment has what the desktop needs, and these: "NAME=value".
+    GameProcess(const std::filesystem::path& folder, std::vector<std::string> options, Desktop desktop = Desktop::Dummy,
+                std::vector<std::string> environment = {});
     GameProcess(const GameProcess&) = delete;
     ~GameProcess();
 
