@@ -29,7 +29,7 @@ void TestSolverEqt(CardLine* line, const SolverSwitches& switches) {
     SolvingLine solving{line, Chosen(SolvingLine::AllRules(), switches), kComplaint};
 
     bool changed = true;
-    for (int cycle = 0; changed && cycle < kMostCycles; ++cycle) {
+    for (int cycle = 0; changed && cycle < kMostCycles && !solving.HasGrownTooLarge(); ++cycle) {
         if (steps[Switch::IsQuadratic]) {
             solving.LowerDegree();
             solving.Tidy();
@@ -79,7 +79,7 @@ void TestRuleApply(CardLine* line, const SolverSwitches& switches) {
     SolvingLine solving{line, Chosen(std::move(rules), switches), kComplaint};
 
     bool changed = true;
-    for (int cycle = 0; changed && cycle < kMostCycles; ++cycle) {
+    for (int cycle = 0; changed && cycle < kMostCycles && !solving.HasGrownTooLarge(); ++cycle) {
         if (steps[Switch::IsQuadratic]) solving.LowerDegree();
         solving.ApplyLEqtFunc();
         if (const Card* x = XCardOf(line); x && steps[Switch::AllXDeno] && line->AllXAreDeno()) {
@@ -114,7 +114,7 @@ Card* SolveForTest(CardLine* line) {
     constexpr int kMostCycles = 100;
     SolvingLine solving{line, SolvingLine::AllRules(), "Failed solving equation : "};
 
-    for (int cycle = 0; cycle < kMostCycles; ++cycle) {
+    for (int cycle = 0; cycle < kMostCycles && !solving.HasGrownTooLarge(); ++cycle) {
         solving.LowerDegree();
         solving.Tidy();
         if (!line->AllXAreDeno()) solving.GatherX();

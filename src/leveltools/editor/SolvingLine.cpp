@@ -15,6 +15,14 @@ namespace leveltools {
 using namespace equation;
 using namespace equation::FuncVerification;
 
+namespace {
+
+constexpr int kMostPasses = 50;
+// A line that fills the board needs about a thousand.
+constexpr std::size_t kMostNewCards = 5000;
+
+}  // namespace
+
 const std::vector<SolvingLine::EqtFunction>& SolvingLine::AllRules() {
     static const std::vector<EqtFunction> rules{TrySimplifyKill1,  TrySimplifyXDivX, TrySimplifyNXAddNX,
                                                 TrySimplifyNmultN, TrySimplifyXminX, TrySimplifyNAddN,
@@ -23,12 +31,18 @@ const std::vector<SolvingLine::EqtFunction>& SolvingLine::AllRules() {
 }
 
 SolvingLine::SolvingLine(CardLine* line, std::vector<EqtFunction> rules, std::string_view complaint)
-    : m_Line(line), m_Rules(std::move(rules)), m_Complaint(complaint) {
+    : m_Line(line),
+      m_Rules(std::move(rules)),
+      m_Complaint(complaint),
+      m_MostCards(CardArena::Current().CardCount() + kMostNewCards) {
     PrepareLine(line);
 }
 
+bool SolvingLine::HasGrownTooLarge() const {
+    return CardArena::Current().CardCount() > m_MostCards;
+}
+
 bool SolvingLine::ApplyLEqtFunc() {
-    constexpr int kMostPasses = 50;
     for (int pass = 0; pass < kMostPasses; ++pass) {
         bool changed = false;
         for (const EqtFunction rule : m_Rules) changed |= rule(m_Line);
@@ -58,7 +72,7 @@ void SolvingLine::LowerDegree() {
 void SolvingLine::GatherX() {
     PutAllXOnSameSide(m_Line);
     ApplyLEqtFunc();
-    while (TryFactorise(m_Line)) ApplyLEqtFunc();
+    while (!HasGrownTooLarge() && TryFactorise(m_Line)) ApplyLEqtFunc();
     Tidy();
     LowerDegree();
     Tidy();
@@ -82,7 +96,7 @@ void SolvingLine::ClearDenominators() {
 SolvingLine::Freeing SolvingLine::FreeX() {
     constexpr int kMostLayers = 30;
     if (!FuncVerification::FreeX(m_Line)) return Freeing::Nothing;
-    for (int layer = 0; layer < kMostLayers; ++layer) {
+    for (int layer = 0; layer < kMostLayers && !HasGrownTooLarge(); ++layer) {
         Simplify();
         ApplyLEqtFunc();
         if (!FuncVerification::FreeX(m_Line)) return Freeing::Freed;

@@ -23,6 +23,9 @@ public:
     // `complaint` is logged before the line when the rules never come to rest.
     SolvingLine(equation::CardLine* line, std::vector<EqtFunction> rules, std::string_view complaint);
 
+    // With some rules off a line can grow for ever, until the tree is too deep to walk. It is then left as it is.
+    bool HasGrownTooLarge() const;
+
     // The rules in turn until a whole pass changes nothing, 50 times at most. Answers whether any changed the line.
     bool ApplyLEqtFunc();
     // The structural clean-up of both sides, which changes no card.
@@ -49,6 +52,7 @@ private:
     equation::CardLine* m_Line;
     std::vector<EqtFunction> m_Rules;
     std::string_view m_Complaint;
+    std::size_t m_MostCards;
 };
 
 }  // namespace leveltools
