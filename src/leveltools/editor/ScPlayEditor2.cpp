@@ -33,6 +33,7 @@
 #include "levels/LevelTypeUtility.h"
 #include "leveltools/chapters/OpenChapter.h"
 #include "leveltools/editor/LevelForm.h"
+#include "leveltools/editor/SolverPanel.h"
 #include "leveltools/editor/Verdict.h"
 #include "leveltools/panels/BtDeck.h"
 #include "leveltools/panels/BtFinder.h"
@@ -145,6 +146,7 @@ void ScPlayEditor2::ScRestartLevel() {
 
 void ScPlayEditor2::EndLevel() {
     m_Form.reset();
+    m_Solver.reset();
     m_Panels.clear();
     ScPlayBase::EndLevel();
 }
@@ -154,6 +156,7 @@ void ScPlayEditor2::ScStart() {
     CreateBackButton(kChapterMapScene);
     m_RecordDone = false;
     m_WonLine.clear();
+    m_Solver = std::make_unique<SolverPanel>(*levelController);
     if (m_EditorMode == EditorMode::Edition) {
         StartEdition();
     } else if (m_Recording) {
@@ -383,7 +386,7 @@ void ScPlayEditor2::ScUpdate() {
 }
 
 bool ScPlayEditor2::IsPanelOpen() const {
-    return std::ranges::any_of(m_Panels, [](const auto& panel) { return panel->IsOpen(); });
+    return m_Solver->IsOpen() || std::ranges::any_of(m_Panels, [](const auto& panel) { return panel->IsOpen(); });
 }
 
 // A panel keeps the gestures that begin while it is open, also the one that closes it.
@@ -419,6 +422,8 @@ void ScPlayEditor2::GUI_Editor() {
         if (GUI::Button(OnScreen(kSave), "Sauvegarder")) Save();
     }
     if (GUI::Button(OnScreen(kCompare), "Compare")) CompareSides();
+    GUI::SetEnabled(!IsPanelOpen() || m_Solver->IsOpen());
+    m_Solver->GUI_Editor();
 }
 
 void ScPlayEditor2::GUI_PlayTest() {
@@ -429,6 +434,7 @@ void ScPlayEditor2::GUI_PlayTest() {
         ShowRecording(LevelRecorder::LoadFromTarget(RecordName()));
     }
     if (GUI::Button(OnScreen(kBackToEditor), "Retour Editor")) BackToEditor();
+    if (LevelMode() != Mode::Replay) m_Solver->GUI_PlayTest();
 }
 
 void ScPlayEditor2::DrawWarning() const {

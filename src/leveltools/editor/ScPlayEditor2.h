@@ -22,6 +22,7 @@ namespace leveltools {
 class BtFinder;
 class LevelForm;
 class PanelButton;
+class SolverPanel;
 
 // The level editor: the play screen on which a designer builds an equation with the game's own moves, chooses what
 // the level allows, tries it out, records it and saves it into the open chapter.
@@ -103,6 +104,7 @@ private:
     // New for each start, but for the finder.
     std::vector<std::shared_ptr<PanelButton>> m_Panels;
     std::unique_ptr<LevelForm> m_Form;
+    std::unique_ptr<SolverPanel> m_Solver;
     bool m_WasPanelOpen = false;
     bool m_IsGestureOfPanel = false;
 

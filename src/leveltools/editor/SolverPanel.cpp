@@ -11,6 +11,7 @@
 #include "equation/checker/FuncVerification.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/widgets/ButtonManager.h"
+#include "leveltools/editor/PutOnBoard.h"
 #include "leveltools/panels/BtToggle.h"
 #include "play/LevelController.h"
 
@@ -27,15 +28,15 @@ namespace {
 constexpr Rect kSolver{774, 10, 80, 40};
 constexpr Rect kPanel{674, 60, 340, 427};
 constexpr Rect kSolve{774, 394, 80, 40};
-constexpr float kRulesX = 694;
-constexpr float kStepsX = 824;
+constexpr float kRulesX = 704;
+constexpr float kStepsX = 834;
 constexpr float kFirstToggleY = 90;
 constexpr float kToggleHeight = 30;
 
 constexpr Rect kTestPrec{724, 20, 80, 40};
 constexpr Rect kTestSolve{824, 20, 80, 40};
 constexpr Rect kTestNext{924, 20, 80, 40};
-constexpr Rect kTestStep{824, 70, 80, 40};
+constexpr Rect kTestStep{824, 66, 80, 26};
 
 Rect OnScreen(const Rect& rect) {
     return gui::GUIUtility::AdaptToScreenRect(rect);
@@ -108,9 +109,8 @@ void SolverPanel::GUI_Editor() {
 void SolverPanel::SolveBoard() {
     CardLine* line = m_Level.GetEqtLine()->Clone();
     if (!Solve(line, Switches())) return;
-    m_Level.m_EqtLineList.ReplaceLiveLine(line);
+    PutOnBoard(m_Level, line);
     m_Level.m_EqtLineList.PutEqtLineInMemory();
-    m_Level.ActivateDplMgr();
 }
 
 // --- In a test
@@ -119,7 +119,7 @@ void SolverPanel::GUI_PlayTest() {
     if (GUI::Button(OnScreen(kTestPrec), "Prec")) Prec();
     if (GUI::Button(OnScreen(kTestSolve), "Solve")) SolveCopy();
     if (GUI::Button(OnScreen(kTestNext), "Next")) Next();
-    GUI::Label(OnScreen(kTestStep), fmt::format("{}/{}", m_SolverIndex, FuncVerification::m_LEqt.size()));
+    GUI::Box(OnScreen(kTestStep), fmt::format("{}/{}", m_SolverIndex, FuncVerification::m_LEqt.size()));
 }
 
 void SolverPanel::SolveCopy() {
@@ -141,8 +141,7 @@ void SolverPanel::Prec() {
 // A copy, since the next move changes the line on the board.
 void SolverPanel::ShowStep(int step) {
     m_SolverIndex = step;
-    m_Level.m_EqtLineList.ReplaceLiveLine(FuncVerification::m_LEqt[step]->Clone());
-    m_Level.ActivateDplMgr();
+    PutOnBoard(m_Level, FuncVerification::m_LEqt[step]->Clone());
 }
 
 }  // namespace leveltools

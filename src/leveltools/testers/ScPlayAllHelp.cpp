@@ -16,6 +16,7 @@
 #include "levels/ChapterBank.h"
 #include "levels/LevelBank.h"
 #include "levels/LevelPrototype.h"
+#include "leveltools/ToolScene.h"
 #include "leveltools/testers/QuitBatchModeUtility.h"
 #include "play/LevelController.h"
 #include "play/screen/ScPlayHelp.h"
@@ -49,8 +50,8 @@ void AddTo(Scene& scene, ScPlayAllHelp::Settings settings) {
     scene.CreateObject("PlayAllHelp").AddComponent<ScPlayAllHelp>(settings);
 }
 
-const SceneEntry entry{"ScPlayAllHelp", [](Scene& scene) { AddTo(scene, {}); }};
-const SceneEntry practice{"ScPlayAllHelpPractice", [](Scene& scene) { AddTo(scene, {.m_PlayPracticeLevel = true}); }};
+const ToolScene entry{"ScPlayAllHelp", [](Scene& scene) { AddTo(scene, {}); }};
+const ToolScene practice{"ScPlayAllHelpPractice", [](Scene& scene) { AddTo(scene, {.m_PlayPracticeLevel = true}); }};
 
 }  // namespace
 

@@ -19,6 +19,7 @@
 #include "levels/ChapterBank.h"
 #include "levels/LevelBank.h"
 #include "levels/LevelPrototype.h"
+#include "leveltools/ToolScene.h"
 #include "leveltools/editor/SolverPipelines.h"
 #include "leveltools/editor/SolvingLine.h"
 #include "shell/menus/ChapterChoice.h"
@@ -53,7 +54,7 @@ Card* SolutionOf(const LevelPrototype& level) {
     }
 }
 
-const SceneEntry entry{"ScTest", [](Scene& scene) { scene.CreateObject("Test").AddComponent<ScTest>(); }};
+const ToolScene entry{"ScTest", [](Scene& scene) { scene.CreateObject("Test").AddComponent<ScTest>(); }};
 
 }  // namespace
 
