@@ -100,20 +100,14 @@ TEST(LevelRecorder, SavesForTheDesignersIntoAFolderThatItMakes) {
     recorder.StartRecord();
     table.Tap("0");
 
-    const std::filesystem::path assets = Resources::Root();
-    std::filesystem::create_directory(table.Bench().UserFolder() / "assets");
-    Resources::SetRoot(table.Bench().UserFolder() / "assets");
     EXPECT_NO_THROW(recorder.Save("Ch01-Lvl0"));
     EXPECT_EQ(LevelRecorder::LoadFromTarget("Ch01-Lvl0"), recorder.Recorded());
     EXPECT_TRUE(exists(table.Bench().UserFolder() / "Target/Records/Ch01-Lvl0.txt"));
-    Resources::SetRoot(assets);
 }
 
 TEST(LevelRecorder, KnowsWhereRecordingsLive) {
     EXPECT_EQ(LevelRecorder::ShippedPath("Practice", 2, 12), "LevelPractice/Records/Ch03-Lvl12");
     EXPECT_EQ(LevelRecorder::ShippedPath("AppCV2", 11, 0), "LevelCV2/Records/Ch12-Lvl0");
-    EXPECT_EQ(LevelRecorder::TargetPath("Ch01-Lvl0"),
-              (Resources::Root() / "../Target/Records/Ch01-Lvl0.txt").lexically_normal());
     EXPECT_THROW(LevelRecorder::TargetPath("../../assets/Trad_en-US"), ArgumentError);
     EXPECT_FALSE(LevelRecorder::LoadFromTarget("Nothing").has_value());
 }

@@ -16,6 +16,10 @@ std::filesystem::path FileUtility::GetExternDataPath() {
     return Folders::PersistentData() / "Data";
 }
 
+std::filesystem::path FileUtility::GetTargetPath() {
+    return Folders::PersistentData() / "Target";
+}
+
 std::string FileUtility::ConvertFilePathToResourcePath(std::string_view path) {
     return ReplaceAll(path, "\\", "/");
 }

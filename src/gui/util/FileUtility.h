@@ -14,6 +14,8 @@ namespace gui {
 class FileUtility {
 public:
     static std::filesystem::path GetExternDataPath();
+    // The folder beside it, for what the tools write: chapters, recordings and results.
+    static std::filesystem::path GetTargetPath();
     // Backslashes become slashes.
     static std::string ConvertFilePathToResourcePath(std::string_view path);
     // Sorted, and without the folders in it.

@@ -82,8 +82,7 @@ std::string NameOf(const fs::path& folder) {
 // --- Folders
 
 fs::path ChapterFiles::Root() {
-    // As text, since the folder that ".." leaves need not exist.
-    const fs::path root = (gui::FileUtility::GetExternDataPath() / "../Target/ChaptersData").lexically_normal();
+    const fs::path root = gui::FileUtility::GetTargetPath() / "ChaptersData";
     Files::CreateFolders(root);
     return root;
 }

@@ -83,8 +83,7 @@ void ScTest::Start() {
     const bool wasTracing = std::exchange(FuncVerification::m_ShowSolverDebugInfo, false);
     const ScopeExit trace{[wasTracing] { FuncVerification::m_ShowSolverDebugInfo = wasTracing; }};
 
-    const std::filesystem::path file =
-        (gui::FileUtility::GetExternDataPath() / "../Target/Test.csv").lexically_normal();
+    const std::filesystem::path file = gui::FileUtility::GetTargetPath() / "Test.csv";
     gui::FileUtility::SaveTxtInFile("", file);
     TestResult result{"--Test Equation Solver--", file.string()};
     std::vector<std::string> lines;

@@ -93,9 +93,7 @@ std::string LevelRecorder::ShippedPath(std::string_view bundleKey, int chapterIn
 
 std::filesystem::path LevelRecorder::TargetPath(std::string_view name) {
     if (!Files::IsSafeNamePart(name)) throw ArgumentError(fmt::format("\"{}\" is no name for a recording", name));
-    // As text, since the folder that ".." leaves need not exist.
-    return (gui::FileUtility::GetExternDataPath() / "../Target/Records" / fmt::format("{}.txt", name))
-        .lexically_normal();
+    return gui::FileUtility::GetTargetPath() / "Records" / fmt::format("{}.txt", name);
 }
 
 std::optional<LevelRecorder::Recording> LevelRecorder::Load(std::string_view resourcePath) {

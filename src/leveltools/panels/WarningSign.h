@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "actions/Stopwatch.h"
+
+namespace leveltools {
+
+// A few words on a dark plate in the middle of a tool's screen, which go by themselves. None at first.
+class WarningSign {
+public:
+    // The longer the text, the longer it stays.
+    void Show(std::string text);
+    // Last of all.
+    void OnGUI() const;
+
+private:
+    std::string m_Text;
+    actions::Stopwatch m_SinceShown;
+};
+
+}  // namespace leveltools
