@@ -100,6 +100,8 @@ add_dependencies(tests record_solutions)
 add_dependencies(tests duzavur)
 add_test(NAME shell.WholeProgram COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/shell/whole-program
     $<TARGET_FILE:duzavur> ${PROJECT_SOURCE_DIR}/assets)
+add_test(NAME leveltools.BatchReplay COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/leveltools/batch-replay
+    $<TARGET_FILE:duzavur> ${PROJECT_SOURCE_DIR}/assets)
 
 add_test(NAME house.IncludesPointOneWay COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes)
 add_test(NAME house.AWrongIncludeIsFound

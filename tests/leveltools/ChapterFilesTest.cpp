@@ -1,16 +1,19 @@
 #include "leveltools/chapters/ChapterFiles.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "engine/app/Application.h"
+#include "engine/app/CommandLine.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"
-#include "engine/support/TestBench.h"
 #include "gui/util/FileUtility.h"
 #include "levels/LevelBundleManager2.h"
 #include "leveltools/chapters/OpenChapter.h"
+#include "shell/support/TestApp.h"
 
 namespace leveltools {
 namespace {
@@ -161,6 +164,23 @@ TEST_F(Chapters, AShippedOneIsSavedAsItWasOpened) {
             }
         }
     }
+}
+
+// The ids are new, and with them the levels at which a chapter's creature grows. All else is as it was.
+TEST(SavedChapters, AreWonByTheirRecordings) {
+    test::TestApp app({.framesPerSecond = 15});
+    for (int number = 1; number <= 10; ++number) {
+        const std::string name = fmt::format("Chapter{:02}", number);
+        WriteSafely(ChapterFiles::FolderOf(name) / "ChapterData.txt", *engine::Resources::LoadText("LevelCV2/" + name));
+        OpenChapter::Open(name);
+        OpenChapter::SaveAndGenerateFiles();
+        app.AddResource(fmt::format("LevelCV2/{}.txt", name), Read(ChapterFiles::FolderOf(name) / "ChapterData.txt"));
+    }
+    engine::CommandLine::Read(std::vector<std::string>{"-executeMethod"});
+    app.Start("ScPlayAllHelp");
+    EXPECT_TRUE(app.RunUntil(engine::Application::IsQuitting, 7200));
+    EXPECT_EQ(engine::Application::ExitCode(), 0);
+    EXPECT_THAT(app.TakeErrors(), ElementsAre(HasSubstr("ScProfile3")));
 }
 
 }  // namespace
