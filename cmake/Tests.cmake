@@ -81,6 +81,7 @@ add_fuzzer(LinkFuzz src/engine/os/Links.cpp)
 
 # Some tests start the game as a process.
 add_dependencies(shell_tests duzavur)
+add_dependencies(leveltools_tests duzavur)
 
 file(GLOB benchmarks CONFIGURE_DEPENDS benchmarks/*.cpp)
 if(benchmarks)

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/Json.h"
+#include "engine/core/Resources.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Screen.h"
-#include "gui/widgets/ButtonManager.h"
-#include "leveltools/panels/BtFinder.h"
 #include "leveltools/support/EditorTable.h"
 #include "play/replay/LevelRecorder.h"
 
@@ -109,12 +109,36 @@ TEST(LevelEditor, TheListStaysOpenUntilOneOfItsLevelsIsOnTheBoard) {
     EXPECT_TRUE(editor.Bench().Drawn().HasText("Nouveau"));
 }
 
+// What a level's file says, without its hidden clock and the places, which the board finds anew.
+std::string WhatStays(const LevelPrototype& level) {
+    Json config = level.DataToJson().at("config");
+    config.erase("timer");
+    for (const char* side : {"expressionLeft", "expressionRight"}) {
+        for (Json& term : config.at(side)) term.erase("position");
+    }
+    return config.dump();
+}
+
+TEST(LevelEditor, AShippedLevelThatIsOnlySavedKeepsAllElse) {
+    EditorTable editor;
+    Files::WriteSafely(leveltools::OpenChapter::m_DataChapterPath / leveltools::ChapterFiles::kLevels,
+                       Resources::LoadText("LevelCV2/Chapter09").value());
+    leveltools::OpenChapter::Open("01");
+    const leveltools::LevelList shipped = editor.Chapter();
+    ASSERT_FALSE(shipped.empty());
+    for (std::size_t row = 0; row < shipped.size(); ++row) {
+        editor.Finder().m_SelectLvlPto(shipped[row]);
+        editor.Bench().RunFor(1);
+        editor.Push("Sauvegarder");
+        EXPECT_EQ(WhatStays(*editor.Saved()[row]), WhatStays(*shipped[row])) << row;
+    }
+}
+
 TEST(LevelEditor, ALevelFromAFileOfItsOwnJoinsTheChapter) {
     EditorTable editor{{"x = a"}};
     const auto file = editor.Bench().UserFolder() / "level.txt";
     Files::WriteSafely(file, editor.Chapter()[0]->ToPrettyJson());
-    const auto finder = gui::ButtonManager::Instance().GetButton("BtFinder");
-    dynamic_cast<leveltools::BtFinder&>(*finder).m_SelectFileSelectionFunc(file);
+    editor.Finder().m_SelectFileSelectionFunc(file);
     editor.PushPanel("BtFinder");
     EXPECT_EQ(editor.Equation(), "x = a");
     EXPECT_EQ(editor.Chapter().size(), 2U);
@@ -201,6 +225,24 @@ TEST(LevelEditor, ARecordedTestIsKeptWhenItWinsAndCanBeShown) {
     editor.Push("Tester");
     editor.Push("Play Solution");
     EXPECT_TRUE(editor.Bench().RunUntil([&] { return editor.Equation() == "x = a"; }));
+}
+
+TEST(LevelEditor, ABoxBesideAWrongAnswerIsNoWin) {
+    EditorTable editor{{"x + a = b"}};
+    editor.Open(0);
+    editor.PushPanel("BtParams");
+    editor.Flip("Guidance");
+    editor.PushPanel("BtParams");
+    editor.PushPanel("BtDeck");
+    editor.Push("Board");
+    editor.PushPanel("BtDeck");
+    editor.Push("Tester");
+    // Without guidance nobody asks for the other side.
+    editor.Tap("deck:a");
+    editor.Drag("deck:-a", "left:a");
+    editor.Tap("0");
+    EXPECT_EQ(editor.Equation(), "x = b");
+    EXPECT_THAT(editor.Edited().m_LBestSolution, IsEmpty());
 }
 
 TEST(LevelEditor, TheFormTakesNumbersAndLeavesTheRest) {

@@ -54,6 +54,7 @@ using gui::ButtonManager;
 using gui::FontManager;
 using levels::LevelPrototype;
 using levels::LevelTools;
+using levels::LevelTypeUtility;
 using play::LevelRecorder;
 
 namespace {
@@ -70,10 +71,12 @@ constexpr Rect kTester{844, 648, 150, 40};
 constexpr Rect kSave{844, 698, 150, 40};
 constexpr Rect kRecordTest{844, 618, 150, 20};
 constexpr Rect kCompare{884, 10, 80, 40};
-// Above the button that leafs through a full deck.
-constexpr Rect kCounts{844, 542, 150, 50};
-constexpr Rect kPlaySolution{844, 600, 150, 40};
-constexpr Rect kBackToEditor{844, 648, 150, 40};
+// A test shows them to the right of the history panel's and the deck's buttons.
+constexpr Rect kCounts{912, 596, 104, 48};
+constexpr Rect kCount{918, 600, 98, 20};
+constexpr Rect kBestCount{918, 620, 98, 20};
+constexpr Rect kPlaySolution{912, 652, 104, 40};
+constexpr Rect kBackToEditor{912, 700, 104, 40};
 constexpr Rect kWarning{312, 284, 400, 200};
 constexpr float kSecondsOfWarning = 2;
 
@@ -129,7 +132,7 @@ void ScPlayEditor2::InternalOnDisable() {
     m_BtFinder.reset();
     m_ReferenceScreen.reset();
     rules::RlRuleBase::m_ForceActivation = false;
-    levels::LevelTypeUtility::levelType = levels::LevelTypeUtility::LevelType::Game;
+    LevelTypeUtility::levelType = LevelTypeUtility::LevelType::Game;
 }
 
 play::LevelHost::Mode ScPlayEditor2::LevelMode() const {
@@ -316,17 +319,18 @@ void ScPlayEditor2::AutoRecordLvl() {
     if (m_AutoRecordLvl && !m_RecordDone && !recorder.IsRecording()) recorder.StartRecord();
 }
 
+// When the game would find it won, too.
 void ScPlayEditor2::NoteWin() {
     if (levelController->m_State != RunningLevel::State::Waiting || !LevelFunc::IsWon()) return;
+    const bool isHelped = LevelTypeUtility::levelType == LevelTypeUtility::LevelType::Game;
+    if (!isHelped && !historyManager->HasEndedLevel()) return;
+
     CardLine& line = *levelController->GetEqtLine();
-    if (std::string text = line.PrintAsJSON(); text != m_WonLine) {
-        m_WonLine = std::move(text);
-    } else {
-        return;
-    }
+    const std::string lastWonLine = std::exchange(m_WonLine, line.PrintAsJSON());
+    if (m_WonLine == lastWonLine) return;
     LevelPrototype& level = *LevelTools::m_LvlPtoEdition;
     // Without guidance the box may stand alone beside a wrong answer.
-    if (!level.m_Guidance && !KeepsSolution(*levelController->m_EqtLineList.LineAt(0), line)) return;
+    if (isHelped && !level.m_Guidance && !KeepsSolution(*levelController->m_EqtLineList.LineAt(0), line)) return;
 
     if (line.CountCard(CardClass::Complex) > 0) {
         LevelFunc::ExploseAllCardCpx(&line);
@@ -428,8 +432,9 @@ void ScPlayEditor2::GUI_Editor() {
 
 void ScPlayEditor2::GUI_PlayTest() {
     GUI::SetSkin(&FontManager::SkinCBOBlue());
-    GUI::Box(OnScreen(kCounts), fmt::format("Count {}\nBest Count {}", RunningLevel::GetNbMove(),
-                                            LevelTools::m_LvlPtoEdition->m_BestCountPossible));
+    GUI::Box(OnScreen(kCounts));
+    GUI::Label(OnScreen(kCount), fmt::format("Count {}", RunningLevel::GetNbMove()));
+    GUI::Label(OnScreen(kBestCount), fmt::format("Best Count {}", LevelTools::m_LvlPtoEdition->m_BestCountPossible));
     if (!m_AutoRecordLvl && LevelMode() != Mode::Replay && GUI::Button(OnScreen(kPlaySolution), "Play Solution")) {
         ShowRecording(LevelRecorder::LoadFromTarget(RecordName()));
     }

@@ -5,7 +5,6 @@
 #include "gui/widgets/ButtonManager.h"
 #include "levels/LevelTools.h"
 #include "levels/LevelTypeUtility.h"
-#include "leveltools/panels/PanelButton.h"
 #include "play/screen/ScPlayableSelection.h"
 #include "shell/developer/LevelShortcut.h"
 #include "shell/root/StartGame.h"
@@ -44,6 +43,10 @@ leveltools::ScPlayEditor2& EditorTable::Screen() const {
     return screen ? *screen : throw MissingObjectError("No editor in " + m_App.SceneName());
 }
 
+leveltools::BtFinder& EditorTable::Finder() const {
+    return dynamic_cast<leveltools::BtFinder&>(*gui::ButtonManager::Instance().GetButton("BtFinder"));
+}
+
 levels::LevelPrototype& EditorTable::Edited() const {
     return *LevelTools::m_LvlPtoEdition;
 }
@@ -79,9 +82,7 @@ void EditorTable::Flip(std::string_view label) {
 }
 
 void EditorTable::Open(int row) {
-    const auto finder =
-        std::dynamic_pointer_cast<leveltools::PanelButton>(gui::ButtonManager::Instance().GetButton("BtFinder"));
-    if (!finder->IsOpen()) PushPanel("BtFinder");
+    if (!Finder().IsOpen()) PushPanel("BtFinder");
     const std::string words = Chapter().at(static_cast<std::size_t>(row))->m_EqtLine->Print();
     Push(words);
     Push(words);

@@ -6,6 +6,7 @@
 
 #include "leveltools/chapters/OpenChapter.h"
 #include "leveltools/editor/ScPlayEditor2.h"
+#include "leveltools/panels/BtFinder.h"
 #include "play/support/Table.h"
 #include "shell/support/TestApp.h"
 
@@ -23,6 +24,8 @@ public:
 
     TestApp& Bench() const override { return m_App; }
     leveltools::ScPlayEditor2& Screen() const;
+    // For commands that no button gives.
+    leveltools::BtFinder& Finder() const;
     play::LevelController& Level() const override { return *Screen().levelController; }
 
     // The level under work, and those of the chapter: the list's, and what the chapter's file says.

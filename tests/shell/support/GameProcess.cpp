@@ -28,12 +28,16 @@ std::vector<char*> NullTerminated(std::vector<std::string>& words) {
 
 }  // namespace
 
+fs::path GameProcess::Program() {
+    return fs::read_symlink("/proc/self/exe").replace_filename("duzavur");
+}
+
 GameProcess::GameProcess(const fs::path& folder, std::vector<std::string> options, Desktop desktop,
-                         std::vector<std::string> environment)
+                         std::vector<std::string> environment, const fs::path& program)
     : m_OutputFile(folder / "output.txt") {
-    const fs::path game = fs::read_symlink("/proc/self/exe").replace_filename("duzavur");
     // The checkout may have a deployment of its own. A test that wants one names it again, and the later one counts.
-    options.insert(options.begin(), {game.string(), "--data", (folder / "game").string(), "--deployment", "/dev/null"});
+    options.insert(options.begin(),
+                   {program.string(), "--data", (folder / "game").string(), "--deployment", "/dev/null"});
     environment.push_back("SDL_AUDIODRIVER=dummy");
     if (desktop == Desktop::Dummy) environment.push_back("SDL_VIDEODRIVER=dummy");
 
@@ -42,9 +46,9 @@ GameProcess::GameProcess(const fs::path& folder, std::vector<std::string> option
     const engine::ScopeExit release([&] { posix_spawn_file_actions_destroy(&streams); });
     posix_spawn_file_actions_addopen(&streams, STDOUT_FILENO, m_OutputFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
     posix_spawn_file_actions_adddup2(&streams, STDOUT_FILENO, STDERR_FILENO);
-    if (posix_spawn(&m_Id, game.c_str(), &streams, nullptr, NullTerminated(options).data(),
+    if (posix_spawn(&m_Id, program.c_str(), &streams, nullptr, NullTerminated(options).data(),
                     NullTerminated(environment).data()) != 0) {
-        throw engine::IOError("Cannot start " + game.string());
+        throw engine::IOError("Cannot start " + program.string());
     }
 }
 

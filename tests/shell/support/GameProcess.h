@@ -17,9 +17,12 @@ public:
 
     // The environment has what the desktop needs, and these: "NAME=value".
     GameProcess(const std::filesystem::path& folder, std::vector<std::string> options, Desktop desktop = Desktop::Dummy,
-                std::vector<std::string> environment = {});
+                std::vector<std::string> environment = {}, const std::filesystem::path& program = Program());
     GameProcess(const GameProcess&) = delete;
     ~GameProcess();
+
+    // The one that was built with this test. A copy of it takes the "assets" that lie beside or above the copy.
+    static std::filesystem::path Program();
 
     // All that it has printed so far.
     std::string Output() const;
