@@ -152,7 +152,7 @@ void ScPlayEditor::AddButtons() {
 
     // A level lists this move only by mistake, and without it the rubber would do nothing.
     levelController->ruleManager.SetRuleAttribute(rules::RuleName::kCardDestruction, true, false);
-    const auto rubber = std::make_shared<BtRubber>(kRubber, "Images/Fx/Rubber");
+    const auto rubber = std::make_shared<BtRubber>(kRubber, "Fx");
     rubber->BTUpdate.Add(*rubber, [button = rubber.get()] {
         const float swelling = BtRubber::IsActive() ? 0.1f * std::sin(10 * Time::Now()) : 0;
         button->m_Scale = {1 + swelling, 1 + swelling};

@@ -77,8 +77,6 @@ constexpr Rect kCount{918, 600, 98, 20};
 constexpr Rect kBestCount{918, 620, 98, 20};
 constexpr Rect kPlaySolution{912, 652, 104, 40};
 constexpr Rect kBackToEditor{912, 700, 104, 40};
-constexpr Rect kWarning{312, 284, 400, 200};
-constexpr float kSecondsOfWarning = 2;
 
 Rect OnScreen(const Rect& rect) {
     return gui::GUIUtility::AdaptToScreenRect(rect);
@@ -184,7 +182,7 @@ void ScPlayEditor2::StartEdition() {
     m_Panels = {m_BtFinder, std::make_shared<BtRules>(*levelController), std::make_shared<BtDeck>(*levelController),
                 std::make_shared<BtParams>(*levelController)};
     for (const auto& panel : m_Panels) ButtonManager::Instance().AddButton(panel);
-    ButtonManager::Instance().AddButton(std::make_shared<BtRubber>(kRubber, "Images/Editor/Rubber"));
+    ButtonManager::Instance().AddButton(std::make_shared<BtRubber>(kRubber, "Editor"));
 }
 
 // --- The level list
@@ -261,7 +259,7 @@ void ScPlayEditor2::ComputeLvlEditorPto() {
 }
 
 void ScPlayEditor2::TestLevel() {
-    if (LevelFunc::FindAllXIncludingCpx().empty()) return Warn("WARNING NO X IN EQUATION");
+    if (LevelFunc::FindAllXIncludingCpx().empty()) return m_Warning.Show("WARNING NO X IN EQUATION");
     ComputeLvlEditorPto();
     // The copy has its equation made anew from the terms.
     LevelTools::m_LvlPtoEdition = LevelTools::m_LvlPtoEdition->CopyTo();
@@ -270,7 +268,7 @@ void ScPlayEditor2::TestLevel() {
 
 void ScPlayEditor2::Save() {
     if (LevelFunc::FindAllXIncludingCpx().empty()) {
-        Warn("WARNING NO X IN EQUATION");
+        m_Warning.Show("WARNING NO X IN EQUATION");
     } else {
         ComputeLvlEditorPto();
         SaveFile();
@@ -298,13 +296,8 @@ void ScPlayEditor2::WarnIfFails(const std::function<void()>& save) {
         save();
     } catch (const Error& error) {
         Log::Error(error.what());
-        Warn(fmt::format("NOT SAVED\n{}", error.what()));
+        m_Warning.Show(fmt::format("NOT SAVED\n{}", error.what()));
     }
-}
-
-void ScPlayEditor2::Warn(std::string text) {
-    m_Warning = std::move(text);
-    m_SinceWarning.Restart();
 }
 
 // --- The test
@@ -356,7 +349,7 @@ void ScPlayEditor2::BackToEditor() {
     if (m_RecordDone) {
         WarnIfFails([this] { levelController->m_Recoder.Save(RecordName()); });
     } else if (m_AutoRecordLvl) {
-        Warn("NOT WON, SO NOT RECORDED");
+        m_Warning.Show("NOT WON, SO NOT RECORDED");
     }
     m_AutoRecordLvl = false;
     m_Reader->StopRead();
@@ -412,7 +405,7 @@ void ScPlayEditor2::ScOnGUI() {
         m_EditorMode == EditorMode::Edition ? GUI_Editor() : GUI_PlayTest();
     }
     ButtonManager::Instance().OnGUI();
-    if (!m_Warning.empty()) DrawWarning();
+    m_Warning.OnGUI();
 }
 
 void ScPlayEditor2::GUI_Editor() {
@@ -440,13 +433,6 @@ void ScPlayEditor2::GUI_PlayTest() {
     }
     if (GUI::Button(OnScreen(kBackToEditor), "Retour Editor")) BackToEditor();
     if (LevelMode() != Mode::Replay) m_Solver->GUI_PlayTest();
-}
-
-void ScPlayEditor2::DrawWarning() const {
-    if (m_SinceWarning.Passed(kSecondsOfWarning)) return;
-    GUI::DrawTexture(OnScreen(kWarning), Texture::Load("Images/Fx/black64"));
-    GUI::Label(OnScreen(kWarning), m_Warning,
-               {.font = FontManager::GetFontTuto(1).font, .alignment = TextAnchor::MiddleCenter, .wordWrap = true});
 }
 
 }  // namespace leveltools

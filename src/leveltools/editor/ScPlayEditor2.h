@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "actions/Stopwatch.h"
 #include "engine/core/Event.h"
 #include "leveltools/panels/ReferenceScreen.h"
+#include "leveltools/panels/WarningSign.h"
 #include "play/replay/LevelRecorder.h"
 #include "play/screen/ScPlayBase.h"
 
@@ -71,7 +71,6 @@ private:
     void SaveFile();
     void CompareSides();
     void WarnIfFails(const std::function<void()>& save);
-    void Warn(std::string text);
 
     // The test
     std::string RecordName() const;
@@ -87,7 +86,6 @@ private:
     void ReadGesture();
     void GUI_Editor();
     void GUI_PlayTest();
-    void DrawWarning() const;
 
     levels::ILevelBundleManager* m_Bundles = nullptr;
     levels::LevelBank* m_LvlBank = nullptr;
@@ -114,8 +112,7 @@ private:
     std::optional<play::LevelRecorder::Recording> m_Recording;
     engine::Subscription m_ReplayStopped;
 
-    std::string m_Warning;
-    actions::Stopwatch m_SinceWarning;
+    WarningSign m_Warning;
 };
 
 }  // namespace leveltools

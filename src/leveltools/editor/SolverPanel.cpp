@@ -33,10 +33,11 @@ constexpr float kStepsX = 834;
 constexpr float kFirstToggleY = 90;
 constexpr float kToggleHeight = 30;
 
-constexpr Rect kTestPrec{724, 20, 80, 40};
-constexpr Rect kTestSolve{824, 20, 80, 40};
-constexpr Rect kTestNext{924, 20, 80, 40};
-constexpr Rect kTestStep{824, 66, 80, 26};
+// To the right of the history panel's buttons.
+constexpr Rect kTestSolve{912, 12, 104, 36};
+constexpr Rect kTestPrec{912, 54, 50, 36};
+constexpr Rect kTestNext{966, 54, 50, 36};
+constexpr Rect kTestStep{912, 96, 104, 26};
 
 Rect OnScreen(const Rect& rect) {
     return gui::GUIUtility::AdaptToScreenRect(rect);

@@ -70,8 +70,7 @@ bool HasOneFace(const CardPrototype& kind) {
 }  // namespace
 
 BtDeck::BtDeck(play::LevelController& level)
-    : PanelButton("BtDeck", "Images/Editor/btnCartes", kButtonCentre, "Images/Editor/fondCartes1", kPanel),
-      m_Level(level) {
+    : PanelButton("BtDeck", "btnCartes", kButtonCentre, "fondCartes1", kPanel), m_Level(level) {
     using enum CardType;
     m_Palettes = {
         {Numbers(Pokemon), 0, 10},  {Numbers(Letter), 200, 10}, {Numbers(Transparent), 400, 10},

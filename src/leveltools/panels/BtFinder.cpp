@@ -43,7 +43,7 @@ bool DrawButton(const Rect& rect, std::string_view text, GUIStyle style) {
 }  // namespace
 
 BtFinder::BtFinder(const std::filesystem::path& folder)
-    : PanelButton("BtFinder", "Images/Editor/btnExplorateur", kButtonCentre, "Images/Editor/fondExplorateur", kPanel) {
+    : PanelButton("BtFinder", "btnExplorateur", kButtonCentre, "fondExplorateur", kPanel) {
     Init(folder);
 }
 

@@ -58,8 +58,7 @@ void LayBoardOut(play::LevelController& level) {
 }  // namespace
 
 BtParams::BtParams(play::LevelController& level)
-    : PanelButton("BtParams", "Images/Editor/btnParametres", kButtonCentre, "Images/Editor/fondParametres", kPanel),
-      m_Level(level) {
+    : PanelButton("BtParams", "btnParametres", kButtonCentre, "fondParametres", kPanel), m_Level(level) {
     InitParam();
 }
 

@@ -1,5 +1,7 @@
 #include "leveltools/panels/BtRubber.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "engine/graphics/Texture.h"
@@ -10,7 +12,7 @@ namespace leveltools {
 using namespace engine;
 using rules::RlRuleCardDestruction;
 
-BtRubber::BtRubber(Vector2 place, std::string picture) : CVButton("BtRubber", place), m_Picture(std::move(picture)) {
+BtRubber::BtRubber(Vector2 place, std::string folder) : CVButton("BtRubber", place), m_Folder(std::move(folder)) {
     Activate(false);
     m_Size = SizeOf(m_Texture);
     InputDown.Add(*this, [this] { Clicked(); });
@@ -30,7 +32,7 @@ void BtRubber::Clicked() {
 
 void BtRubber::Activate(bool isActive) {
     RlRuleCardDestruction::m_CardDestructionActivated = isActive;
-    m_Texture = m_ClickedTexture = Texture::Load(isActive ? m_Picture : m_Picture + "Grey");
+    m_Texture = m_ClickedTexture = Texture::Load(fmt::format("Images/{}/Rubber{}", m_Folder, isActive ? "" : "Grey"));
 }
 
 }  // namespace leveltools

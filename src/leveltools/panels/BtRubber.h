@@ -8,8 +8,8 @@ namespace leveltools {
 // It starts off, and takes the rubber along when it goes.
 class BtRubber final : public gui::CVButton {
 public:
-    // The centre in fractions of the screen. The picture for "off" has "Grey" after its name.
-    BtRubber(engine::Vector2 place, std::string picture);
+    // The centre in fractions of the screen, and the folder of images that the rubber's pictures are in.
+    BtRubber(engine::Vector2 place, std::string folder);
     ~BtRubber() override;
 
     static bool IsActive();
@@ -18,7 +18,7 @@ public:
 private:
     void Activate(bool isActive);
 
-    std::string m_Picture;
+    std::string m_Folder;
 };
 
 }  // namespace leveltools

@@ -33,8 +33,7 @@ BtToggleRules::BtToggleRules(rules::RlRuleBase& rule) : BtToggle(rule.m_Name, ru
 }
 
 BtRules::BtRules(play::LevelController& level)
-    : PanelButton("BtRules", "Images/Editor/btnRegle", kButtonCentre, "Images/Editor/fondRegles", kPanel),
-      m_Level(level) {
+    : PanelButton("BtRules", "btnRegle", kButtonCentre, "fondRegles", kPanel), m_Level(level) {
     m_BtAllRules.setFontSize(2);
     m_BtAllRules.m_BtPixelInset = kPanel.Position() + kAllRules;
     m_BtAllRules.InputDown.Add(*this, [this] { BTAllRulesClicked(); });

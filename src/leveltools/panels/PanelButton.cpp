@@ -1,5 +1,9 @@
 #include "leveltools/panels/PanelButton.h"
 
+#include <fmt/format.h>
+
+#include <utility>
+
 #include "engine/graphics/Texture.h"
 #include "engine/imgui/GUI.h"
 #include "gui/input/MouseFinger.h"
@@ -10,12 +14,12 @@ namespace leveltools {
 using namespace engine;
 using gui::GUIUtility;
 
-PanelButton::PanelButton(const std::string& name, const std::string& picture, Vector2 centre,
-                         const std::string& panelPicture, const Rect& panel)
-    : CVButton(name),
-      m_CloseTxt(Texture::Load(picture)),
-      m_OpenTxt(Texture::Load(picture + "HOVER")),
-      m_PanneauTxt(Texture::Load(panelPicture)),
+PanelButton::PanelButton(std::string name, std::string_view picture, Vector2 centre, std::string_view panelPicture,
+                         const Rect& panel)
+    : CVButton(std::move(name)),
+      m_CloseTxt(Texture::Load(fmt::format("Images/Editor/{}", picture))),
+      m_OpenTxt(Texture::Load(fmt::format("Images/Editor/{}HOVER", picture))),
+      m_PanneauTxt(Texture::Load(fmt::format("Images/Editor/{}", panelPicture))),
       m_Panel(panel) {
     m_Texture = m_ClickedTexture = m_CloseTxt;
     m_Size = SizeOf(m_CloseTxt);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "gui/widgets/CVButton.h"
 
@@ -18,9 +19,9 @@ public:
     void Draw() final;
 
 protected:
-    // The button's pictures are `picture`, and the same with "HOVER" for the open panel.
-    PanelButton(const std::string& name, const std::string& picture, engine::Vector2 centre,
-                const std::string& panelPicture, const engine::Rect& panel);
+    // Both pictures are the editor's. The button has another one with "HOVER" after its name, for the open panel.
+    PanelButton(std::string name, std::string_view picture, engine::Vector2 centre, std::string_view panelPicture,
+                const engine::Rect& panel);
 
     const engine::Rect& Panel() const { return m_Panel; }
 
