@@ -45,7 +45,7 @@ class DesignerJourney : public testing::Test {
 protected:
     void Run(std::vector<std::string> options, const std::string& script, const fs::path& program) {
         options.insert(options.end(), {"--headless", "--finger", script});
-        GameProcess game(bench.UserFolder(), std::move(options), GameProcess::Desktop::Dummy, program);
+        GameProcess game(bench.UserFolder(), std::move(options), GameProcess::Desktop::Dummy, {}, program);
         EXPECT_EQ(game.AwaitExitCode(), 0);
         EXPECT_EQ(game.Output(), "");
     }
