@@ -8,7 +8,7 @@ AccessibilityManager::AccessibilityManager(ScreenReader& manager, const Options&
     : m_Manager(manager), m_UseStub(options.useStub), m_IsTouchBlockerEnabled(options.isTouchBlockerEnabled) {
     manager.Reinitialize();
     manager.SetReaderEnabled(options.isReaderEnabled);
-    manager.savesEnabledState = options.saveEnabledState;
+    manager.SetSavesChoices(options.saveEnabledState);
     if (m_UseStub) {
         manager.Object().SetActive(false);
     } else {

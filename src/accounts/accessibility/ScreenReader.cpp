@@ -5,6 +5,7 @@
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/TextField.h"
 #include "engine/canvas/Toggle.h"
+#include "engine/core/Guarded.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
@@ -20,7 +21,7 @@ using framework::kit::FocusRing;
 
 namespace {
 
-constexpr char kEnabledKey[] = "Accessibility.Enabled";
+constexpr char kPreference[] = "Accessibility";
 
 std::string YesOrNo(bool value) {
     return LegacyLocalizationManager::Get(value ? "Corvane.Yes" : "Corvane.No");
@@ -73,12 +74,6 @@ ScreenReader& ScreenReader::Create() {
     return object.AddComponent<ScreenReader>();
 }
 
-bool ScreenReader::IsEnabled() const {
-    if (m_IsEnabled) return *m_IsEnabled;
-    const std::string saved = savesEnabledState ? Preferences::GetString(kEnabledKey) : "";
-    return saved.empty() ? isEnabledByDefault : saved == "1";
-}
-
 std::string ScreenReader::Describe(const Control& control) {
     const auto* const name = control.Object().GetComponent<framework::kit::SpokenName>();
     std::string text = name ? name->Text() : WordsIn(control.Object(), Controls::Read);
@@ -98,19 +93,28 @@ void ScreenReader::Reinitialize() {
 }
 
 void ScreenReader::Enable(bool enabled) {
-    m_IsEnabled = enabled;
-    if (savesEnabledState) Preferences::SetString(kEnabledKey, enabled ? "1" : "0");
+    m_Choices.isEnabled = enabled;
+    Keep();
     Say(LegacyLocalizationManager::Get("Corvane.Accessibility.Navigation") + ". " + YesOrNo(enabled));
 }
 
 void ScreenReader::SetReaderEnabled(bool enabled) {
     if (!enabled) Say("");
-    m_IsReaderEnabled = enabled;
+    m_Choices.isReaderEnabled = enabled;
+    Keep();
     Reinitialize();
 }
 
 void ScreenReader::SetSpeechRate(int rate) {
-    m_SpeechRate = std::clamp(rate, 0, kFastestRate);
+    m_Choices.speechRate = std::clamp(rate, 0, kFastestRate);
+    Keep();
+}
+
+void ScreenReader::SetSavesChoices(bool saves) {
+    m_SavesChoices = saves;
+    if (!saves || !Preferences::HasKey(kPreference)) return;
+    Guarded("the choices for the screen reader",
+            [this] { m_Choices = FromJsonText<Choices>(Preferences::GetString(kPreference)); });
 }
 
 void ScreenReader::OnLocaleSet(const framework::Glocale&, const framework::Glocale& localeUI) {
@@ -137,6 +141,10 @@ void ScreenReader::LateUpdate() {
     if (ring->Target()) Follow(*ring->Target());
 }
 
+void ScreenReader::Keep() const {
+    if (m_SavesChoices) Preferences::SetString(kPreference, ToJsonText(m_Choices));
+}
+
 void ScreenReader::Follow(Control& target) {
     const std::string description = Describe(target);
     if (m_Target.Get() == &target && m_Description == description) return;
@@ -150,9 +158,9 @@ void ScreenReader::Follow(Control& target) {
 }
 
 void ScreenReader::Say(const std::string& text) const {
-    if (!m_IsReaderEnabled || !speech) return;
+    if (!m_Choices.isReaderEnabled || !speech) return;
     constexpr int kNormal = kFastestRate / 2;
-    speech->Say({text, m_Language, (m_SpeechRate - kNormal) * 100 / kNormal});
+    speech->Say({text, m_Language, (m_Choices.speechRate - kNormal) * 100 / kNormal});
 }
 
 }  // namespace accounts

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/core/Record.h"
 #include "engine/os/Speech.h"
 #include "framework/localization/ILocaleHandler.h"
 
@@ -22,10 +23,10 @@ public:
     static ScreenReader& Create();
 
     // Whether the user wants it, and whether it can be there at all.
-    bool IsEnabled() const;
+    bool IsEnabled() const { return m_Choices.isEnabled.value_or(isEnabledByDefault); }
     bool IsActive() const { return IsEnabled() && IsRunning(); }
-    bool IsReaderEnabled() const { return m_IsReaderEnabled; }
-    int SpeechRate() const { return m_SpeechRate; }
+    bool IsReaderEnabled() const { return m_Choices.isReaderEnabled; }
+    int SpeechRate() const { return m_Choices.speechRate; }
     // "Read aloud, Yes"
     static std::string Describe(const engine::Control& control);
 
@@ -36,10 +37,10 @@ public:
     // Without this it is the ring alone.
     void SetReaderEnabled(bool enabled);
     void SetSpeechRate(int rate);
+    // From now on the user's choices outlive the program, and those of the last time hold again.
+    void SetSavesChoices(bool saves);
     void OnLocaleSet(const framework::Glocale& locale, const framework::Glocale& localeUI) override;
 
-    // The user's choice outlives the program.
-    bool savesEnabledState = false;
     bool isEnabledByDefault = false;
     // A tap only moves the ring, and a double tap presses what it is on.
     bool blocksTouches = false;
@@ -52,12 +53,19 @@ protected:
 private:
     class TouchBlocker;
 
+    struct Choices {
+        std::optional<bool> isEnabled;
+        bool isReaderEnabled = false;
+        int speechRate = kFastestRate / 2;
+        ENGINE_FIELDS(isEnabled, isReaderEnabled, speechRate)
+    };
+
+    void Keep() const;
     void Follow(engine::Control& target);
     void Say(const std::string& text) const;
 
-    std::optional<bool> m_IsEnabled;
-    bool m_IsReaderEnabled = false;
-    int m_SpeechRate = kFastestRate / 2;
+    Choices m_Choices;
+    bool m_SavesChoices = false;
     std::string m_Language;
     engine::Ref<engine::SceneObject> m_TouchBlocker;
     engine::Ref<engine::Control> m_Touched;

@@ -86,6 +86,7 @@ AccountServicesScriptableInstaller SchoolBuild() {
     school.analyticsInstaller = analytics;
     school.diagnosticsInstaller = std::make_shared<DiagnosticsScriptableInstaller>();
     school.fileLoggerInstaller = std::make_shared<framework::FileLoggerScriptableInstaller>();
+    school.accessibilityInstallerSettings.saveEnabledState = true;
     school.defaultTransitioner = SceneCover();
     school.teacherAccessInstaller = std::make_shared<TeacherAccessScriptableInstaller>();
     school.mainMenuSettings = settings.mainMenu;

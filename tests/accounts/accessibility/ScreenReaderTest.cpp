@@ -110,6 +110,18 @@ TEST_F(ReadAloud, IsSilentOrAwayAsTheSettingsSay) {
     EXPECT_FALSE(Manager().IsActived());
 }
 
+TEST_F(ReadAloud, RemembersWhatTheUserHasChosen) {
+    Open({.saveEnabledState = true});
+    Manager().SetEnable(true);
+    Manager().SetReaderEnabled(true);
+    Manager().SetSpeechRate(7);
+    stage->RunFrames();
+    stage->Restart();
+    Scenes::Load("SchoolStage");
+    stage->RunFrames(2);
+    EXPECT_EQ(voice->last, (Utterance{"Student", "en-US", 40}));
+}
+
 TEST_F(ReadAloud, WithTouchesBlockedATapOnlyReadsAndADoubleTapPresses) {
     Open({.isEnabled = true, .isReaderEnabled = true, .isTouchBlockerEnabled = true});
     voice->Take();
