@@ -95,4 +95,18 @@ TEST(FocusRing, WorksAScreenByKeysAndStaysInADialog) {
     EXPECT_FALSE(stage.Drawn().HasPicture("FocusRing"));
 }
 
+TEST(FocusRing, TheReturnThatEndsAFieldPressesNothingElse) {
+    Stage stage({Column("Page", {}, {PrimaryButton("Quit"), Field("Name")}), FocusRing::Layer()});
+    int clicks = 0;
+    stage.Get<Button>("Page/Quit").onClick.Add(stage, [&] { ++clicks; });
+    stage.Get<TextField>("Page/Name").onSubmit.Add(stage, [&](const std::string&) {
+        stage.Get<SceneObject>("Page/Name").SetActive(false);
+    });
+    for (const Key key : {Key::Tab, Key::Tab, Key::Return}) stage.PressKey(key);
+    EXPECT_FALSE(stage.Sees("Name"));
+    EXPECT_EQ(clicks, 0);
+    stage.PressKey(Key::Return);
+    EXPECT_EQ(clicks, 1);
+}
+
 }  // namespace

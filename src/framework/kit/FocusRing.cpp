@@ -76,14 +76,18 @@ void FocusRing::LateUpdate() {
     if (TextField* const field = TextField::Focused()) {
         if (m_IsInUse && field != Target()) m_Earlier.push_back(m_Target);
         m_Target = field;
+        m_IsEditing = true;
         return;
     }
+    // The Return that has ended the editing was the field's.
+    const bool hasJustEdited = std::exchange(m_IsEditing, false);
     if (Input::Typing().empty() && !m_IsInUse) return;
     if (Scenes::FindComponent<FocusRing>() != this) return;
 
     if (m_IsInUse) KeepInReach();
     for (const TypingEvent& event : Input::Typing()) {
-        if (const auto* stroke = std::get_if<KeyStroke>(&event)) Take(*stroke);
+        const auto* const stroke = std::get_if<KeyStroke>(&event);
+        if (stroke && (stroke->key == Key::Tab || !hasJustEdited)) Take(*stroke);
     }
 }
 

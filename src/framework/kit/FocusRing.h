@@ -53,6 +53,8 @@ private:
     std::vector<engine::Ref<engine::Control>> m_Earlier;
     // Also while its target is gone: it then looks for another.
     bool m_IsInUse = false;
+    // Whether a field had the focus in the last frame.
+    bool m_IsEditing = false;
 };
 
 }  // namespace framework::kit

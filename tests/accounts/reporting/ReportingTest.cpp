@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "accounts/accessibility/AccessibilityManager.h"
+#include "accounts/dialogs/IUserDialogManager.h"
 #include "accounts/reporting/AnalyticsManager.h"
 #include "accounts/reporting/DiagnosticsInstallers.h"
 #include "accounts/reporting/DiagnosticsReporterMonoCommand.h"
@@ -9,6 +10,7 @@
 #include "accounts/support/PlayedProfile.h"
 #include "accounts/support/SchoolStage.h"
 #include "accounts/teacher/TeacherModeViewController.h"
+#include "engine/canvas/Probe.h"
 #include "engine/support/FakeDevice.h"
 #include "framework/kit/Kit.h"
 #include "framework/links/DeepLinkManager.h"
@@ -88,6 +90,12 @@ TEST_F(ProblemReport, IsSentAfterAYesAndTheUserHearsHowThatWent) {
         EXPECT_EQ(Answer("Ok"), outcome);
     }
     EXPECT_THAT(reporter.messages, testing::Each("Sent from SchoolStage"));
+}
+
+TEST_F(ProblemReport, ManyFastTapsAskOnce) {
+    const Vector2 button = Probe::Find("Open").Pen().Bounds().Center();
+    for (int taps = 0; taps < 10; ++taps) stage.Tap(button);
+    EXPECT_EQ(stage.Get<IUserDialogManager>().RequestCount(), 1);
 }
 
 TEST_F(ProblemReport, ALinkSendsItUnaskedAndTheTeacherCodeGuardsIt) {
