@@ -109,4 +109,19 @@ TEST(FocusRing, TheReturnThatEndsAFieldPressesNothingElse) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST(FocusRing, GoesToTheNextScreensFirstControlUnlessItIsMovedMeanwhile) {
+    for (const bool isMoved : {false, true}) {
+        Stage stage({Row("Corner", {}, {PaperButton("Language"), PaperButton("Menu")}).At(kTopLeft),
+                     PrimaryButton("Student").At(kCenter), PrimaryButton("Play").At(kCenter).Hidden(),
+                     FocusRing::Layer()});
+        stage.PressKey(Key::Tab);
+        stage.Get<SceneObject>("Student").SetActive(false);
+        stage.RunFrames(5);
+        if (isMoved) stage.PressKey(Key::Tab);
+        stage.Get<SceneObject>("Play").SetActive(true);
+        stage.RunFrames(2);
+        EXPECT_EQ(stage.Get<FocusRing>("FocusRing").Target()->Object().Name(), isMoved ? "Menu" : "Play");
+    }
+}
+
 }  // namespace

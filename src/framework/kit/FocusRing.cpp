@@ -26,6 +26,10 @@ bool IsLockedIn(const SceneObject& object) {
     return (group && !group->IsOpen()) || (object.Parent() && IsLockedIn(*object.Parent()));
 }
 
+bool IsFirst(const Control* control) {
+    return control->Object().GetComponent<FirstFocus>();
+}
+
 bool IsRound(const Control& control) {
     const Picture* const plate = control.Object().GetComponent<Picture>();
     return plate && plate->GetTexture() && plate->GetTexture()->Name().starts_with("Round");
@@ -57,14 +61,15 @@ std::vector<Control*> FocusRing::Stops() {
 void FocusRing::Begin() {
     const std::vector<Control*> stops = Stops();
     if (stops.empty()) return;
-    const auto first =
-        std::ranges::find_if(stops, [](Control* stop) { return stop->Object().GetComponent<FirstFocus>(); });
+    const auto first = std::ranges::find_if(stops, IsFirst);
     MoveTo(first == stops.end() ? stops.front() : *first);
+    m_WaitsForFirst = first == stops.end();
 }
 
 void FocusRing::MoveTo(Control* target) {
     m_Target = target;
     m_IsInUse = target != nullptr;
+    m_WaitsForFirst = false;
     if (!target) return m_Earlier.clear();
     ScrollView::Reveal(target->GetRect());
     SetSlices(IsRound(*target) ? kRoundRing : kRing);
@@ -74,7 +79,7 @@ void FocusRing::MoveTo(Control* target) {
 void FocusRing::LateUpdate() {
     if (!Input::Fingers().empty()) return MoveTo(nullptr);
     if (TextField* const field = TextField::Focused()) {
-        if (m_IsInUse && field != Target()) m_Earlier.push_back(m_Target);
+        if (m_IsInUse && field != Target()) NoteTarget();
         m_Target = field;
         m_IsEditing = true;
         return;
@@ -120,14 +125,21 @@ void FocusRing::Step(int direction) {
 void FocusRing::KeepInReach() {
     const std::vector<Control*> stops = Stops();
     const auto isInReach = [&](const Ref<Control>& control) { return std::ranges::count(stops, control.Get()) > 0; };
-    if (isInReach(m_Target)) return;
+    if (isInReach(m_Target)) {
+        if (m_WaitsForFirst && std::ranges::any_of(stops, IsFirst)) Begin();
+        return;
+    }
     if (const auto back = std::find_if(m_Earlier.rbegin(), m_Earlier.rend(), isInReach); back != m_Earlier.rend()) {
         MoveTo(back->Get());
         m_Earlier.erase(back.base() - 1, m_Earlier.end());
     } else {
-        if (m_Target) m_Earlier.push_back(m_Target);
+        NoteTarget();
         Step(1);
     }
+}
+
+void FocusRing::NoteTarget() {
+    if (m_Target && !m_WaitsForFirst) m_Earlier.push_back(m_Target);
 }
 
 void FocusRing::Draw(const CanvasPen&) {

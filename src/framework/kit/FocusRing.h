@@ -47,12 +47,15 @@ private:
     void Take(const engine::KeyStroke& stroke);
     void Step(int direction);
     void KeepInReach();
+    void NoteTarget();
 
     engine::Ref<engine::Control> m_Target;
     // Where it was when each dialog opened.
     std::vector<engine::Ref<engine::Control>> m_Earlier;
     // Also while its target is gone: it then looks for another.
     bool m_IsInUse = false;
+    // It found no control to begin with, and nobody has moved it since: the next screen may be on its way.
+    bool m_WaitsForFirst = false;
     // Whether a field had the focus in the last frame.
     bool m_IsEditing = false;
 };
