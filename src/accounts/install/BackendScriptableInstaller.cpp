@@ -83,6 +83,7 @@ void BindLoginControllers(Container& container) {
 BackendScriptableInstaller BackendScriptableInstaller::Load() {
     BackendScriptableInstaller installer = installerAsset.Load();
     installer.settings = BackendSettings::Load();
+    installer.connectionCheckerSettings = ConnectionChecker::Settings::Load();
     return installer;
 }
 

@@ -39,7 +39,7 @@ public:
         ENGINE_FIELDS(desktopRedirectUri, devMobileClientId, devMobileClientSecret, productionHost, developmentHost)
     };
 
-    // What the deployment says under "BackendScriptableInstaller", and under "BackendSettings".
+    // What the deployment says under "BackendScriptableInstaller", "BackendSettings" and "ConnectionChecker".
     static BackendScriptableInstaller Load();
 
     // As `BrowserUtils::kThisPlatform` has them.
@@ -60,8 +60,8 @@ public:
     backend::BackendStub backendStub;
     backend::AuthenticatorStub authenticatorStub;
     backend::NetworkStub networkStub;
-    ENGINE_FIELDS(installerSettings, connectionCheckerSettings, loginAccessSettings, iosBrowserSettings,
-                  androidBrowserSettings, oAuthOverrideSettings, backendStub, authenticatorStub, networkStub)
+    ENGINE_FIELDS(installerSettings, loginAccessSettings, iosBrowserSettings, androidBrowserSettings,
+                  oAuthOverrideSettings, backendStub, authenticatorStub, networkStub)
 
 private:
     void TakeSettingsFrom(engine::Container& container);
