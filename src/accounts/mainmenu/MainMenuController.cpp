@@ -10,6 +10,23 @@ namespace accounts {
 using namespace engine;
 using profiles::ProfilePtr;
 
+namespace {
+
+// It goes on when the menu has given way to the game. After a failure nobody counts as playing.
+Task<> StartOrTearDown(profiles::IProfileSessionManager* sessions, ProfilePtr profile) {
+    std::exception_ptr failure;
+    try {
+        co_await sessions->Start(profile);
+        co_return;
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    co_await sessions->TearDownAll();
+    std::rethrow_exception(failure);
+}
+
+}  // namespace
+
 void MainMenuController::OnProfileLaunched(const std::string& profileId) {
     const ProfilePtr profile = m_ProfileManager->Get(profileId);
     if (!profile) return;
@@ -22,13 +39,11 @@ void MainMenuController::OnProfileLaunched(const std::string& profileId) {
 Task<> MainMenuController::Launch(ProfilePtr profile) {
     std::exception_ptr failure;
     try {
-        co_await m_ProfileSessionManager->Start(profile);
+        co_await StartOrTearDown(m_ProfileSessionManager, profile);
         co_return;
     } catch (...) {
         failure = std::current_exception();
     }
-    // Or the child would count as playing while the menu shows.
-    co_await m_ProfileSessionManager->TearDownAll();
     AddListeners();
     std::rethrow_exception(failure);
 }

@@ -82,7 +82,7 @@ void ProfileManagementController::RefreshList() {
                                        ? list.GetProfileItem(profile->Id())
                                        : list.CreateProfileItem(ToViewData(*profile, *m_ProfileAvatarBundle, true));
         if (IsOnline(*profile)) {
-            WatchSynchronization(profile, row);
+            RefreshSynchronizationStatus(profile, row);
         } else if (ProfileListItemActionView* const action = row.GetAction(kSynchronize)) {
             action->Object().SetActive(false);
         }
@@ -120,7 +120,7 @@ void ProfileManagementController::OnProfileRefreshed(const ProfilePtr& profile) 
     ProfileListItemView& row = screen->profileList->GetProfileItem(profile->Id());
     row.SetProfile(ToViewData(*profile, *m_ProfileAvatarBundle, row.Interactable()));
     // An edit may have given it its synchroniser.
-    if (IsOnline(*profile) && !m_Watches.contains(profile->Id())) WatchSynchronization(profile, row);
+    if (IsOnline(*profile) && !m_Watches.contains(profile->Id())) RefreshSynchronizationStatus(profile, row);
 }
 
 void ProfileManagementController::OnProfileImport() {
@@ -129,7 +129,8 @@ void ProfileManagementController::OnProfileImport() {
 }
 
 // A new watch of the same profile ends the one before.
-void ProfileManagementController::WatchSynchronization(const ProfilePtr& profile, const ProfileListItemView& row) {
+void ProfileManagementController::RefreshSynchronizationStatus(const ProfilePtr& profile,
+                                                               const ProfileListItemView& row) {
     auto* const view = row.Object().GetComponentInChildren<ISynchronizationStatusView>();
     if (!view) return;
     const profiles::ProfileSynchronizerPtr synchronizer = m_ProfileSynchronizerManager->TryGet(*profile);
@@ -261,7 +262,7 @@ Task<> ProfileManagementController::SynchronizeByHand(RowRef row) {
     const Subscription occupied = Occupy(row, kSynchronize);
     const Task<ProfilePtr> synchronization = m_ProfileManager->Synchronize(profile, Token());
     // It may have got its synchroniser only now.
-    WatchSynchronization(profile, *row);
+    RefreshSynchronizationStatus(profile, *row);
     try {
         co_await synchronization;
         m_ProfileManager->Update(profile);
@@ -308,10 +309,10 @@ void ProfileManagementController::OnEscape() {
     if (m_UserDialog->HoldsEscape()) return;
     if (creatorView->Visible()) return creatorView->OnHide();
     if (editorView->Visible()) return editorView->OnHide();
-    if (!importController->Importing()) GoBack();
+    if (!importController->Importing()) OnBackButtonClicked();
 }
 
-Task<> ProfileManagementController::GoBack() {
+Task<> ProfileManagementController::OnBackButtonClicked() {
     if (std::exchange(m_IsLeaving, true)) co_return;
     const ScopeExit done([this] { m_IsLeaving = false; });
     co_await m_TransitionerManager->Transition([](CancellationToken token) {
@@ -336,7 +337,7 @@ void ProfileManagementController::Start() {
     screen->createProfileButton->Object().SetActive(m_Settings->localProfilesEnabled);
     RefreshList();
     constexpr float kBurst = 0.25f;
-    screen->onBack.Add(*this, Debounced(*this, kBurst, [this] { GoBack(); }));
+    screen->onBack.Add(*this, Debounced(*this, kBurst, [this] { OnBackButtonClicked(); }));
     screen->onCreateProfile.Add(*this, Debounced(*this, kBurst, [this] { OnProfileCreationRequest(); }));
     screen->profileList->onProfileAction.Add(
         *this, [this](ProfileListItemView& row, const std::string& action) { OnProfileAction(row, action); });

@@ -42,7 +42,7 @@ private:
     void OnProfileRefreshed(const profiles::ProfilePtr& profile);
     void OnProfileImport();
     void OnProfileAction(ProfileListItemView& row, const std::string& action);
-    void WatchSynchronization(const profiles::ProfilePtr& profile, const ProfileListItemView& row);
+    void RefreshSynchronizationStatus(const profiles::ProfilePtr& profile, const ProfileListItemView& row);
 
     void OnProfileCreationRequest();
     void OnProfileCreationValidate(const ProfileViewData& created);
@@ -57,7 +57,7 @@ private:
 
     engine::Task<bool> Ask(UserDialogRequest request);
     void OnEscape();
-    engine::Task<> GoBack();
+    engine::Task<> OnBackButtonClicked();
 
     const Settings* m_Settings = nullptr;
     engine::Ref<framework::SpinnerView> m_Spinner;

@@ -95,6 +95,15 @@ TEST_F(MainMenu, AGameThatDoesNotStartCanBeTriedAgainAndNobodyCountsAsPlaying) {
         EXPECT_FALSE(games.GetCurrent());
     }
     EXPECT_EQ(games.story, "start Ada start Ada ");
+
+    // The game's first scene has replaced the menu by then.
+    const SceneEntry elsewhere{"Elsewhere", [](Scene&) {}};
+    device.Tap("Launch");
+    device.RunFor(0.2f);
+    device.Open("Elsewhere");
+    device.RunFor(1);
+    EXPECT_THAT(device.TakeErrors(), testing::ElementsAre(testing::HasSubstr("no game")));
+    EXPECT_FALSE(games.GetCurrent());
 }
 
 TEST_F(MainMenu, WithoutAChildItPointsAtTheWayToTheFirst) {
