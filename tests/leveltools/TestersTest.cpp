@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "engine/app/Application.h"
+#include "engine/app/CommandLine.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Resources.h"
@@ -90,11 +92,29 @@ TEST(PlayThroughTest, PlaysTheTickedChaptersAndThenShowsTheResults) {
     EXPECT_THAT(results, testing::Not(HasSubstr("FALSE")));
 }
 
-TEST(ScreenShots, ShowTheScenesAndEachLevel) {
-    TestApp app({.width = 256, .height = 192, .framesPerSecond = 15});
-    AddChapter(app, {TwoZeros(), TwoZeros()});
+// A game with the first chapter alone. Before it starts.
+void KeepOneChapter(TestApp& app) {
     const engine::Json chapters = engine::ParseJson(*engine::Resources::LoadText("LevelCV2/ChapterBk"));
     app.AddResource("LevelCV2/ChapterBk.txt", engine::Json::array({chapters[0]}).dump());
+}
+
+TEST(BatchReplay, FailsForAChapterThatCannotBeOpenedAndQuitsOnlyForAScript) {
+    for (const bool isScript : {true, false}) {
+        TestApp app(kFewFrames);
+        KeepOneChapter(app);
+        app.AddResource("LevelCV2/Chapter01.txt", "{");
+        if (isScript) engine::CommandLine::Read(std::vector<std::string>{"-executeMethod"});
+        app.Start("ScPlayAllHelp");
+        EXPECT_EQ(app.RunUntil(engine::Application::IsQuitting), isScript);
+        EXPECT_EQ(engine::Application::ExitCode(), isScript ? -1 : 0);
+        EXPECT_THAT(app.TakeErrors(), testing::Contains(EndsWith("solution recording for levels: Ch01-Lvl1")));
+    }
+}
+
+TEST(ScreenShots, ShowTheScenesAndEachLevel) {
+    TestApp app({.width = 256, .height = 192, .framesPerSecond = 15});
+    KeepOneChapter(app);
+    AddChapter(app, {TwoZeros(), TwoZeros()});
     app.Start("ScreenShotManager");
     app.RunFor(30);
     EXPECT_THAT(app.TakeErrors(), ElementsAre(HasSubstr("ScProfile2")));

@@ -1,9 +1,9 @@
-#include "leveltools/testers/ScPlayAllHelp.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <span>
+#include <string>
+#include <vector>
 
 #include "board/LevelFunc.h"
 #include "engine/core/Log.h"
@@ -18,18 +18,18 @@
 #include "levels/LevelPrototype.h"
 #include "leveltools/ToolScene.h"
 #include "leveltools/testers/QuitBatchModeUtility.h"
+#include "leveltools/testers/SceneWalker.h"
 #include "play/LevelController.h"
 #include "play/screen/ScPlayHelp.h"
 #include "shell/practice/Practice.h"
 
 namespace leveltools {
+namespace {
 
 using namespace engine;
 using gui::AudioManager;
 using gui::PrefMgr;
 using play::ScPlayHelp;
-
-namespace {
 
 // The least that a replay is given, and then the time for its last card to land.
 constexpr float kSecondsOfReplay = 5.2f;
@@ -46,14 +46,62 @@ ScPlayHelp* PlayScreen() {
     return screen && screen->HasLevel() ? screen : nullptr;
 }
 
-void AddTo(Scene& scene, ScPlayAllHelp::Settings settings) {
-    scene.CreateObject("PlayAllHelp").AddComponent<ScPlayAllHelp>(settings);
-}
+// Walks through the menus to the play screen, and replays the recorded solution of every level of a bundle there.
+// It logs each one that is not won in time, or takes more moves than the level's best count. At the end it quits a
+// program that a script has started, with 0 or, after any fault, with -1; otherwise the last scene stays.
+class ScPlayAllHelp final : public SceneWalker {
+public:
+    struct Settings {
+        int m_StartChapter = 0;
+        int m_StartLevel = 0;
+        bool m_RepeatLevelForever = false;
+        bool m_PlayPracticeLevel = false;
+    };
 
-const ToolScene entry{"ScPlayAllHelp", [](Scene& scene) { AddTo(scene, {}); }};
-const ToolScene practice{"ScPlayAllHelpPractice", [](Scene& scene) { AddTo(scene, {.m_PlayPracticeLevel = true}); }};
+    explicit ScPlayAllHelp(Settings settings) : m_Settings(settings) {}
 
-}  // namespace
+private:
+    // The names are those of the scenes. There is no ScProfile3: the walk goes on without it.
+    enum class State {
+        Intro,
+        ScMenuChapPractice,
+        ScMenuLevelPractice,
+        MathPlay,
+        Max,
+        ScProfile3,
+        ScMenuChap,
+        ScMenuLevel1
+    };
+    enum class PlayState { NotPlaying, Playing, Waiting };
+
+    void Start() override;
+    void Update() override;
+
+    void UpdateStd();
+    void UpdateChapterMenu();
+    void UpdateMathPlay();
+    void AdvanceToNextStateInSequence();
+
+    // Past the last chapter the run is over.
+    void OpenChapter(int index);
+    bool HasReadAll() const;
+    void JudgeLevel();
+    void GoToNextLevel();
+    void Finish();
+
+    // Such as "Ch03-Lvl1".
+    std::string CurrentChapterAndLevelAsString() const;
+    void LogLevelError(std::string_view message);
+
+    Settings m_Settings;
+    State m_State = State::Intro;
+    PlayState m_PlayState = PlayState::NotPlaying;
+    bool m_ChapterPrepared = false;
+    int m_CurrentChapter = 0;
+    int m_CurrentLevel = 0;
+    float m_StartWaitTime = 0;
+    std::vector<std::string> m_LRecordError;
+};
 
 void ScPlayAllHelp::Start() {
     SceneWalker::Start();
@@ -77,9 +125,10 @@ void ScPlayAllHelp::Update() {
 
 void ScPlayAllHelp::AdvanceToNextStateInSequence() {
     using enum State;
-    static constexpr State m_stateSequencePracticeLevels[]{Intro, ScMenuChapPractice, ScMenuLevelPractice, MathPlay,
-                                                           Max};
-    static constexpr State m_stateSequenceOriginalLevels[]{Intro, ScProfile3, ScMenuChap, ScMenuLevel1, MathPlay, Max};
+    static constexpr std::array m_stateSequencePracticeLevels{Intro, ScMenuChapPractice, ScMenuLevelPractice, MathPlay,
+                                                              Max};
+    static constexpr std::array m_stateSequenceOriginalLevels{Intro,        ScProfile3, ScMenuChap,
+                                                              ScMenuLevel1, MathPlay,   Max};
     const std::span<const State> sequence = m_Settings.m_PlayPracticeLevel
                                                 ? std::span<const State>(m_stateSequencePracticeLevels)
                                                 : std::span<const State>(m_stateSequenceOriginalLevels);
@@ -189,4 +238,12 @@ void ScPlayAllHelp::LogLevelError(std::string_view message) {
     Log::Error(fmt::format("PlayHelp: [{}] ERROR: {}", m_LRecordError.back(), message));
 }
 
+void AddTo(Scene& scene, ScPlayAllHelp::Settings settings) {
+    scene.CreateObject("PlayAllHelp").AddComponent<ScPlayAllHelp>(settings);
+}
+
+const ToolScene entry{"ScPlayAllHelp", [](Scene& scene) { AddTo(scene, {}); }};
+const ToolScene practice{"ScPlayAllHelpPractice", [](Scene& scene) { AddTo(scene, {.m_PlayPracticeLevel = true}); }};
+
+}  // namespace
 }  // namespace leveltools

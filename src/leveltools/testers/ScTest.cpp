@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ScopeExit.h"
 #include "engine/core/Strings.h"
+#include "engine/graphics/Camera.h"
 #include "engine/imgui/GUI.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -15,6 +16,7 @@
 #include "equation/cards/Cards.h"
 #include "equation/checker/FuncVerification.h"
 #include "equation/checker/SampleValue.h"
+#include "framework/kit/Theme.h"
 #include "gui/util/FileUtility.h"
 #include "levels/ChapterBank.h"
 #include "levels/LevelBank.h"
@@ -54,7 +56,10 @@ Card* SolutionOf(const LevelPrototype& level) {
     }
 }
 
-const ToolScene entry{"ScTest", [](Scene& scene) { scene.CreateObject("Test").AddComponent<ScTest>(); }};
+const ToolScene entry{"ScTest", [](Scene& scene) {
+                          scene.CreateObject("Camera").AddComponent<Camera>().m_BackgroundColor = framework::kit::kInk;
+                          scene.CreateObject("Test").AddComponent<ScTest>();
+                      }};
 
 }  // namespace
 

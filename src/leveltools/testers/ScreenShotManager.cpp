@@ -18,12 +18,12 @@ using namespace engine;
 // Until a level's cards have come in.
 constexpr float m_WaitDelayTuto = 2;
 
-// Walks through the game's screens, and saves a picture of each, and then of every level of every chapter.
-// It takes pictures as long as there are scenes, and asks nothing of anybody.
+// Walks through the game's screens, and saves a picture of each, and of every level of every chapter.
+// They lie in the designers' folder. At the end the last scene stays.
 class ScreenShotManager final : public SceneWalker {
 private:
-    // In the order of the walk. The names are those of the scenes and of the pictures. There is no ScProfile2, and the
-    // level map goes by the name of the chapter menu's choice.
+    // In the order of the walk. The names are those of the pictures and, but for the level menu's, of the scenes.
+    // There is no ScProfile2: the walk goes on without it.
     enum class State {
         Intro,
         ScOption,
