@@ -1,5 +1,6 @@
 #include "accounts/mainmenu/AboutDialog.h"
 
+#include "accounts/dialogs/IUserDialogManager.h"
 #include "accounts/profiles/ViewHelpers.h"
 #include "engine/container/Container.h"
 #include "engine/input/Input.h"
@@ -68,6 +69,7 @@ void AboutDialog::OnLocaleSet(const framework::Glocale&, const framework::Glocal
 
 void AboutDialog::Inject(Container& container) {
     m_LocaleManager = &container.Resolve<framework::LocaleManager>();
+    m_UserDialog = &container.Resolve<IUserDialogManager>();
 }
 
 void AboutDialog::OnCreate() {
@@ -80,7 +82,8 @@ void AboutDialog::Start() {
 }
 
 void AboutDialog::Update() {
-    if (Visible() && Input::KeyDown(Key::Escape)) SetVisible(false);
+    // The question whether to send a report lies over this.
+    if (Visible() && Input::KeyDown(Key::Escape) && !m_UserDialog->HoldsEscape()) SetVisible(false);
 }
 
 }  // namespace accounts

@@ -10,6 +10,8 @@ class LocaleManager;
 
 namespace accounts {
 
+class IUserDialogManager;
+
 // The licences of what others have made, under a header, page by page. A text of one page is not worth a viewer.
 class LegalInfoViewer final : public framework::View {
 public:
@@ -52,6 +54,7 @@ private:
     void Update() override;
 
     framework::LocaleManager* m_LocaleManager = nullptr;
+    IUserDialogManager* m_UserDialog = nullptr;
     engine::Ref<LegalInfoViewer> m_Licences;
     engine::Ref<CanvasPagerView> m_Pager;
     engine::Ref<engine::SceneObject> m_ReportButton;
