@@ -1,7 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "accounts/profiles/ProfileAvatarBundle.h"
+#include "accounts/sessions/ProfileSessionInstallers.h"
 #include "accounts/support/PlayedProfile.h"
+#include "accounts/support/SchoolStage.h"
 #include "engine/support/TestBench.h"
+#include "profiles/sync/ProfileServiceStub.h"
+#include "profiles/sync/ProfileSynchronizers.h"
+#include "profiles/sync/SyncProfileManager.h"
 
 namespace {
 
@@ -49,6 +55,53 @@ TEST_F(ProfileSessions, AFailedStartIsLoggedAndLeavesAPlaySessionForTheCallerToT
     bench.Await(sessions.TearDownAll());
     EXPECT_FALSE(sessions.IsPlaying(*ada));
     EXPECT_EQ(TakeStory(), "start ");
+}
+
+// Whom a child's context is for.
+struct ProfileContexts : testing::Test, test::PlayedProfile {
+    std::string Open(const std::function<void(Container&)>& bindFirst = {}) {
+        const auto context = std::make_shared<Container>(Container::Parents{app});
+        if (bindFirst) bindFirst(*context);
+        accounts::ProfileSessionMonoInstaller installer;
+        installer.resetProgressionCommand = &reset;
+        installer.InstallBindings(*context);
+        context->Initialize();
+        EXPECT_TRUE(reset.CanRun());
+        const auto& session = context->Resolve<profiles::IProfileSession>();
+        EXPECT_TRUE(session.IsPlaying());
+        EXPECT_EQ(*session.Profile(), context->Resolve<profiles::IProfile>());
+        context->Dispose();
+        EXPECT_FALSE(reset.CanRun());
+        return session.Profile()->Id();
+    }
+
+    struct Reset : accounts::ResetProgressionCommand {
+        bool CanRun() const { return ProfileContext() != nullptr; }
+        Task<> Execute(CancellationToken, framework::Progress) override { return CompletedTask(); }
+    } reset;
+    test::SchoolStage stage{{}};
+    profiles::ProfileServiceStub service;
+    profiles::ProfileSynchronizerManager synchronizers{std::make_shared<profiles::ProfileSynchronizerFactoryStub>()};
+    profiles::SyncProfileManager manager{list, service, synchronizers};
+    const std::shared_ptr<Container> app = std::make_shared<Container>();
+};
+
+TEST_F(ProfileContexts, AreForWhoeverPlaysElseTheCurrentChildElseANewOne) {
+    app->BindBorrowed<profiles::ISyncProfileManager>(manager);
+    app->BindBorrowed<profiles::IProfileSessionManager>(sessions);
+    app->BindInstance(std::make_shared<accounts::ProfileAvatarBundle>());
+    EXPECT_EQ(Open(), "auto");
+    stage.Await(sessions.TearDownAll());
+    EXPECT_EQ(list.Count(), 1);
+
+    const auto bob = std::make_shared<profiles::Profile>("bob", "Bob");
+    list.AddAndSelect(bob);
+    EXPECT_EQ(Open(), "bob");
+    stage.Await(sessions.Start(ada));
+    EXPECT_EQ(Open(), "ada");
+    stage.Await(sessions.TearDownAll());
+    const auto named = std::make_shared<profiles::Profile>("cem", "Cem");
+    EXPECT_EQ(Open([&](Container& context) { context.BindInstance<profiles::IProfile>(named); }), "cem");
 }
 
 }  // namespace
