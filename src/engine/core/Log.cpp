@@ -61,6 +61,7 @@ void Log::Exception(const std::exception& error, std::string_view during) {
 }
 
 void Log::Exception(const std::exception_ptr& error, std::string_view during) {
+    if (!error) return;
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& known) {

@@ -31,7 +31,7 @@ public:
     static void Info(std::string_view message, Place place = Place::current());
     static void Warning(std::string_view message, Place place = Place::current());
     static void Error(std::string_view message, Place place = Place::current());
-    // Logs type, message and origin. A cancellation is passed over.
+    // Logs type, message and origin. A cancellation and none at all are passed over.
     static void Exception(const std::exception& error, std::string_view during = {});
     static void Exception(const std::exception_ptr& error, std::string_view during = {});
     static void Write(const LogEntry& entry);

@@ -14,6 +14,9 @@ using namespace engine;
 Task<> MissingDeviceSecretPatch::Patch(TovariFamilyManager& manager) {
     SessionData& session = manager.Session->Data;
     if (!manager.LoginAccessController->LoggedIn() || !session.deviceSecret.IsEmpty()) co_return;
+    // The offline login never has one.
+    const BackendEnvironment environment = manager.BackendSettings().backendEnvironment;
+    if (environment == BackendEnvironment::stub) co_return;
 
     if (session.token && !Trim(session.token->device_secret.Reveal()).empty()) {
         session.deviceSecret = session.token->device_secret;
@@ -28,8 +31,8 @@ Task<> MissingDeviceSecretPatch::Patch(TovariFamilyManager& manager) {
         co_return;
     }
     Log::Info("User is stub user.");
-    const SharedLoginUsersList list = manager.LoginAccessController->GetUsersFromSharedKeystore(
-        true, true, NameOf(manager.BackendSettings().backendEnvironment));
+    const SharedLoginUsersList list =
+        manager.LoginAccessController->GetUsersFromSharedKeystore(true, true, NameOf(environment));
     if (list.stubUsers.empty()) {
         co_await manager.LoginService->CreateStubUser({}, true);
     } else {

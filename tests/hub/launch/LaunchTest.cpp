@@ -1,0 +1,123 @@
+// What the hub does from its start to its first screen, whoever is logged in and whatever the servers say.
+
+#include <gmock/gmock.h>
+
+#include "engine/app/Application.h"
+#include "engine/os/Links.h"
+#include "hub/core/Session.h"
+#include "hub/login/ILoginAccessController.h"
+#include "hub/support/HubProgram.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace {
+
+using namespace engine;
+using namespace hub;
+using namespace std::chrono_literals;
+using test::HubProgram;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr char kOnboarding[] = "OnboardingProfile";
+constexpr char kIslands[] = "TovariFamilyIslandsOverview";
+constexpr char kDialog[] = "UserChoiceDialog";
+
+TEST(LaunchTest, AFirstStartLeadsToAChildAndTheNextToTheIslands) {
+    HubProgram hub;
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    EXPECT_EQ(hub.Manager().Session->Data.sessionCount, 0);
+    hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kIslands));
+    EXPECT_EQ(hub.Manager().Session->Data.sessionCount, 1);
+}
+
+TEST(LaunchTest, AnAnonymousAccountIsMadeOnceAndOutlivesAServerInTrouble) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    const auto account = hub.Manager().LoginAccessController->CurrentUserID();
+    EXPECT_EQ(hub.family.AccountCount(true), 1);
+
+    // The token has expired, and every way to a new one fails in turn.
+    using enum standin::Fault::Kind;
+    for (const standin::Fault& fault :
+         {standin::Fault{.kind = Status, .status = 503},
+          {.kind = Gone},
+          {.kind = Stall},
+          {.kind = Status, .status = 200, .body = "<html>Log in to the hotel's network</html>"}}) {
+        SCOPED_TRACE(static_cast<int>(fault.kind));
+        hub.servers.Spoil({fault.kind, fault.status, fault.body, "oauth/token", 0});
+        hub.StartAgain(2h);
+        ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees(kDialog); }));
+        EXPECT_EQ(hub.TextOf("UserChoiceDialog/Message"), "No internet connection");
+        hub.TakeErrors();
+        hub.servers.ClearFaults();
+        hub.Tap("UserChoiceDialog/Ok");
+        ASSERT_TRUE(hub.Reaches(kOnboarding));
+        EXPECT_EQ(hub.Manager().LoginAccessController->CurrentUserID(), account);
+    }
+    EXPECT_EQ(hub.family.AccountCount(true), 1);
+}
+
+TEST(LaunchTest, ALoginThatTheServerRefusesGivesWayToANewAnonymousAccount) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.servers.Spoil({.status = 400, .body = R"({"error":"invalid_grant"})", .where = "oauth/token"});
+    hub.StartAgain(2h);
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    EXPECT_EQ(hub.family.AccountCount(true), 2);
+    hub.TakeErrors();
+}
+
+TEST(LaunchTest, WhatKeepsTheHubFromStartingIsSaidAndEndsTheProgram) {
+    struct Row {
+        const char* name;
+        HubProgram::Servers servers;
+        std::function<void(HubProgram&)> spoil;
+        const char* title;
+    };
+    const Row rows[] = {
+        {"a first start without a network", HubProgram::Servers::Family, [](HubProgram& hub) { hub.isOnline = false; },
+         "Something went wrong"},
+        {"a product that can't be installed", HubProgram::Servers::Offline,
+         [](HubProgram& hub) { hub.change = [](auto&) { throw FormatError("The product is broken"); }; },
+         "Something went wrong"},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(row.name);
+        HubProgram hub(row.servers);
+        row.spoil(hub);
+        hub.Start();
+        ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees(kDialog); }));
+        EXPECT_EQ(hub.TextOf("UserChoiceDialog/Title"), row.title);
+        EXPECT_THAT(hub.TextOf("UserChoiceDialog/Message"), HasSubstr("The app will close now."));
+        EXPECT_FALSE(Application::IsQuitting());
+        hub.Tap("UserChoiceDialog/Ok");
+        EXPECT_TRUE(hub.RunUntil([] { return Application::IsQuitting(); }, 1));
+        hub.TakeErrors();
+    }
+}
+
+// --- Links
+
+TEST(LaunchTest, ALinkFromOutsideWipesNothing) {
+    HubProgram hub;
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+
+    hub.Restart();
+    Links::SetLaunchLink("duzavur://x?referrerApp=y&testDomain=stage&deletesharedlogindata=1");
+    hub.Start();
+    EXPECT_EQ(Links::LaunchLink(), "duzavur://x?referrerApp=y&&");
+    // Another app has sent the child, so it is the game's turn.
+    ASSERT_TRUE(hub.Reaches("Game"));
+    EXPECT_EQ(hub.Manager().ProfileManager->Current()->Nickname(), "Mira");
+}
+
+}  // namespace

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Scenes.h"
+#include "engine/support/TestBench.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "hub/core/TovariFamilyProductSettings.h"
+#include "hub/support/FamilyBench.h"
+
+namespace test {
+
+// The hub as the program runs it: installed, launched and shown, against the family's servers or offline. In the place
+// of the game there is a scene "Game", and the children's saves are texts.
+class HubProgram : public FamilyServers, public TestBench {
+public:
+    enum class Servers { Offline, Family };
+
+    explicit HubProgram(Servers servers = Servers::Offline);
+
+    // From the splash on.
+    void Start();
+    // Ends the program, and starts it on the same files.
+    void StartAgain(std::chrono::hours later = {});
+    // Until the hub has led there.
+    bool Reaches(const std::string& scene, float mostSeconds = 20);
+
+    hub::TovariFamilyManager& Manager() const { return *hub::TovariFamilyManager::Instance(); }
+
+    // From the next start on.
+    bool isOnline = true;
+    // By the child's id.
+    std::map<std::string, std::string> saves;
+    // Runs on the product before the hub sees it.
+    std::function<void(hub::TovariFamilyProductSettings&)> change;
+
+private:
+    hub::TovariFamilyProductSettings Product();
+
+    std::string m_Deployment;
+    std::chrono::hours m_SinceFirstStart{};
+    engine::SceneEntry m_Intro;
+    engine::SceneEntry m_Game;
+};
+
+}  // namespace test
