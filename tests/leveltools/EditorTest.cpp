@@ -6,6 +6,7 @@
 #include "engine/core/Resources.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Screen.h"
+#include "leveltools/panels/BtPresetValue.h"
 #include "leveltools/support/EditorTable.h"
 #include "play/replay/LevelRecorder.h"
 
@@ -176,6 +177,20 @@ TEST(LevelEditor, EachSwitchOfTheParametersIsWrittenIntoTheLevel) {
     EXPECT_EQ(saved[0]->m_PreferedCardType, equation::CardType::Letter);
 }
 
+TEST(LevelEditor, AChoiceThatDoesNotExistLeavesTheLastOne) {
+    constexpr std::string_view kValues[] = {"No", "Yes"};
+    leveltools::BtPresetValue choice{"Answer", kValues};
+    EXPECT_TRUE(choice.setToValue("Yes"));
+    EXPECT_FALSE(choice.setToValue("Perhaps"));
+    EXPECT_FALSE(choice.setValueFromIndex(2));
+    EXPECT_EQ(choice.getActualValue(), "Yes");
+    choice.Clicked();
+    EXPECT_EQ(choice.getActualValue(), "No");
+    choice.SetLValues({});
+    choice.Clicked();
+    EXPECT_EQ(choice.getActualValue(), "");
+}
+
 TEST(LevelEditor, TheDeckIsWhatWasPickedWithEachCardOnOneSideOnly) {
     EditorTable editor{{"x + a = b"}};
     editor.Open(0);
@@ -242,6 +257,15 @@ TEST(LevelEditor, ABoxBesideAWrongAnswerIsNoWin) {
     editor.Drag("deck:-a", "left:a");
     editor.Tap("0");
     EXPECT_EQ(editor.Equation(), "x = b");
+    EXPECT_THAT(editor.Edited().m_LBestSolution, IsEmpty());
+}
+
+TEST(LevelEditor, WhatTheSolverLaysOutIsNoWinOfTheDesigners) {
+    EditorTable editor{{"x + a = b"}};
+    editor.Open(0);
+    editor.Push("Tester");
+    editor.Push("Solve");
+    while (!board::LevelFunc::IsWon()) editor.Push("Next");
     EXPECT_THAT(editor.Edited().m_LBestSolution, IsEmpty());
 }
 

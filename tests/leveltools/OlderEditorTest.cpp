@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "gui/app/AppStatusManager.h"
+#include "gui/widgets/ButtonManager.h"
 #include "leveltools/editor/ScPlayEditor.h"
 #include "play/support/Table.h"
 #include "shell/support/TestApp.h"
@@ -28,6 +29,9 @@ public:
     TestApp& Bench() const override { return m_App; }
     play::LevelController& Level() const override { return *play::ScPlayBase::m_CurrentScene->levelController; }
 
+    leveltools::ScPlayEditor& Screen() const {
+        return dynamic_cast<leveltools::ScPlayEditor&>(*play::ScPlayBase::m_CurrentScene);
+    }
     void SwitchDebugOn() {
         AppStatusManager::editorMode = AppStatusManager::EditorMode::Debug;
         m_App.RunFrames();
@@ -80,6 +84,24 @@ TEST(OlderEditor, TheRubberDestroysCardsWhileItIsOn) {
     editor.Tap(rubber);
     editor.Tap("left:k");
     EXPECT_EQ(editor.Equation(), "k*(x) = d");
+}
+
+TEST(OlderEditor, AButtonOfTheSceneCanDestroyOneCard) {
+    OlderEditor editor;
+    editor.SwitchDebugOn();
+    editor.Load("20", "5");
+    const auto button = std::make_shared<gui::CVButton>("BtKillCard");
+    button->BTUpdate.Add(editor.Bench(), [&] { editor.Screen().KillUp(); });
+    gui::ButtonManager::Instance().AddButton(button);
+    editor.Tap("left:b");
+    editor.Tap("left:k");
+    EXPECT_EQ(editor.Equation(), "k*(x) = d");
+}
+
+TEST(OlderEditor, LogsCreatedCardsAtAnyDepth) {
+    TestBench bench;
+    leveltools::ScPlayEditor::printCpx(*ReadSide("x + 2*[a + b]", equation::CardType::Letter));
+    EXPECT_THAT(bench.Logs(), ElementsAre(Field(&LogEntry::message, HasSubstr("CdCpx : "))));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "actions/ActionManager.h"
 #include "board/LevelFunc.h"
+#include "board/animations/ActionBlockInput.h"
 #include "board/animations/DeckActions.h"
 #include "board/history/CardLineHistory.h"
 #include "board/scenery/MthDecor.h"
@@ -17,6 +18,7 @@
 #include "engine/core/Time.h"
 #include "engine/graphics/Texture.h"
 #include "engine/imgui/GUI.h"
+#include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "equation/cards/CardLine.h"
@@ -158,6 +160,23 @@ void ScPlayEditor::AddButtons() {
         button->m_Scale = {1 + swelling, 1 + swelling};
     });
     gui::ButtonManager::Instance().AddButton(rubber);
+}
+
+// --- For scenes that bring more
+
+void ScPlayEditor::KillUp() {
+    if (!gui::MouseFinger::TestButtonUp(Rect::At({}, gui::GUIUtility::DeviceSize()))) return;
+    const Vector2 finger = gui::GUIUtility::AdaptScreenToIpad(gui::GUIUtility::FlipY(Input::MousePosition()));
+    Card* card = levelController->FindNearestCardAtPos(finger, AppStatusManager::CardSize / 2);
+    if (!LevelFunc::CardIsOnLeftBoard(card) && !LevelFunc::CardIsOnRightBoard(card)) return;
+    levelController->ruleManager.FindRule(rules::RuleName::kCardDestruction)
+        ->ApplyRule({card}, rules::RlRuleBase::Forced::No);
+    if (const auto button = gui::ButtonManager::Instance().GetButton("BtKillCard")) button->BTUpdate.Clear();
+    ActionBlockInput::ForceUnblockInput();
+}
+
+void ScPlayEditor::printCpx(const CardGroup& group) {
+    for (const CardElementComplex* card : group.GetLGpCpx()) Log::Info("CdCpx : " + card->Print());
 }
 
 // --- The passes of a frame

@@ -23,6 +23,12 @@ public:
     void Inject(engine::Container& container) override;
     void ScRestartLevel() override;
 
+    // For the updates of a scene's button "BtKillCard": the next finger that lifts over a card destroys that card, and
+    // the button hears no more.
+    void KillUp();
+    // Logs each created card of the group, at any depth.
+    static void printCpx(const equation::CardGroup& group);
+
 private:
     void InternalAwake() override;
     void Start() override { ScRestartLevel(); }

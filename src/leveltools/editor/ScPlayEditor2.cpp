@@ -190,17 +190,18 @@ void ScPlayEditor2::StartEdition() {
 void ScPlayEditor2::AddFinder() {
     m_BtFinder = std::make_shared<BtFinder>(LevelTools::m_CurrentChapter);
     m_BtFinder->m_BlockRootDirectory = m_BtFinder->m_EditionOption = true;
-    m_BtFinder->m_SelectLvlPto.Add(*this, [this](const auto& level) { Edit(level); });
-    m_BtFinder->m_SelectFileSelectionFunc.Add(*this, [this](const auto& file) { EventFileSelected(file); });
+    m_BtFinder->m_SelectLvlPto.Add(*this, [this](const auto& level) { EventLvlPtoSelected(level); });
+    m_BtFinder->m_SelectFileSelectionFunc.Add(*this,
+                                              [this](const auto& file) { Try([&] { EventFileSelected(file); }); });
     m_BtFinder->m_NewFile.Add(*this, [this](const auto&) { EventNewFile(); });
     m_BtFinder->m_DuplicateFile.Add(*this, [this](const auto&) { EventDuplicateFile(); });
     m_BtFinder->m_DelFile.Add(*this, [this](const auto&) { EventDelFile(); });
 }
 
-void ScPlayEditor2::Edit(const std::shared_ptr<LevelPrototype>& level) {
+void ScPlayEditor2::EventLvlPtoSelected(const std::shared_ptr<LevelPrototype>& level) {
     m_LevelInChapter = level;
     LevelTools::m_LvlPtoEdition = level->CopyTo();
-    m_RestartIn = EditorMode::Edition;
+    m_RestartScene = EditorMode::Edition;
 }
 
 void ScPlayEditor2::EventFileSelected(const std::filesystem::path& file) {
@@ -209,7 +210,7 @@ void ScPlayEditor2::EventFileSelected(const std::filesystem::path& file) {
     level->m_FullName = file.string();
     level->SetDataFromJson(data.at("config"), levels::Decode::WithEquation);
     OpenChapter::m_LPto.push_back(level);
-    Edit(level);
+    EventLvlPtoSelected(level);
 }
 
 void ScPlayEditor2::EventNewFile() {
@@ -218,7 +219,7 @@ void ScPlayEditor2::EventNewFile() {
     level->m_LLeftEqt.push_back({.m_Txt = CardPrototypeBank::m_CardKey->PrintAsJSON(), .m_Pos = kPlaceOfNewBox});
     OpenChapter::m_LPto.push_back(level->CopyTo());
     m_BtFinder->setIndex(static_cast<int>(OpenChapter::m_LPto.size()) - 1);
-    Edit(OpenChapter::m_LPto.back());
+    EventLvlPtoSelected(OpenChapter::m_LPto.back());
 }
 
 void ScPlayEditor2::EventDuplicateFile() {
@@ -263,7 +264,7 @@ void ScPlayEditor2::TestLevel() {
     ComputeLvlEditorPto();
     // The copy has its equation made anew from the terms.
     LevelTools::m_LvlPtoEdition = LevelTools::m_LvlPtoEdition->CopyTo();
-    m_RestartIn = EditorMode::PlayTest;
+    m_RestartScene = EditorMode::PlayTest;
 }
 
 void ScPlayEditor2::Save() {
@@ -273,7 +274,7 @@ void ScPlayEditor2::Save() {
         ComputeLvlEditorPto();
         SaveFile();
     }
-    WarnIfFails(OpenChapter::SaveAndGenerateFiles);
+    Try(OpenChapter::SaveAndGenerateFiles);
 }
 
 void ScPlayEditor2::SaveFile() {
@@ -291,12 +292,12 @@ void ScPlayEditor2::CompareSides() {
     Log::Info(NameOf(left->CompareAbsoluteValue(right)));
 }
 
-void ScPlayEditor2::WarnIfFails(const std::function<void()>& save) {
+void ScPlayEditor2::Try(const std::function<void()>& work) {
     try {
-        save();
-    } catch (const Error& error) {
+        work();
+    } catch (const std::exception& error) {
         Log::Error(error.what());
-        m_Warning.Show(fmt::format("NOT SAVED\n{}", error.what()));
+        m_Warning.Show(error.what());
     }
 }
 
@@ -307,14 +308,17 @@ std::string ScPlayEditor2::RecordName() const {
     return fmt::format("Ch{}-Lvl{}", m_BtFinder->Folder().filename().string(), RowOnBoard());
 }
 
+// Not before the press that has started the test is over: nobody wants to watch that.
 void ScPlayEditor2::AutoRecordLvl() {
     LevelRecorder& recorder = levelController->m_Recoder;
-    if (m_AutoRecordLvl && !m_RecordDone && !recorder.IsRecording()) recorder.StartRecord();
+    const bool isFingerFree = mouseController.CurrentEvt().m_State == gui::MouseController::State::Waiting;
+    if (m_AutoRecordLvl && isFingerFree && !m_RecordDone && !recorder.IsRecording()) recorder.StartRecord();
 }
 
-// When the game would find it won, too.
+// When the game would find it won, too, and not by the solver's doing.
 void ScPlayEditor2::NoteWin() {
-    if (levelController->m_State != RunningLevel::State::Waiting || !LevelFunc::IsWon()) return;
+    if (m_Solver->HasShownStep() || levelController->m_State != RunningLevel::State::Waiting || !LevelFunc::IsWon())
+        return;
     const bool isHelped = LevelTypeUtility::levelType == LevelTypeUtility::LevelType::Game;
     if (!isHelped && !historyManager->HasEndedLevel()) return;
 
@@ -341,19 +345,19 @@ void ScPlayEditor2::NoteWin() {
 void ScPlayEditor2::ShowRecording(std::optional<LevelRecorder::Recording> recording) {
     if (!recording) return;
     m_Recording = std::move(recording);
-    m_RestartIn = EditorMode::PlayTest;
+    m_RestartScene = EditorMode::PlayTest;
 }
 
 // A recording that doesn't win would only take the place of one that does.
 void ScPlayEditor2::BackToEditor() {
     if (m_RecordDone) {
-        WarnIfFails([this] { levelController->m_Recoder.Save(RecordName()); });
+        Try([this] { levelController->m_Recoder.Save(RecordName()); });
     } else if (m_AutoRecordLvl) {
         m_Warning.Show("NOT WON, SO NOT RECORDED");
     }
     m_AutoRecordLvl = false;
     m_Reader->StopRead();
-    m_RestartIn = EditorMode::Edition;
+    m_RestartScene = EditorMode::Edition;
 }
 
 // --- The passes of a frame
@@ -364,7 +368,7 @@ bool ScPlayEditor2::HandleOnScBackButton() {
 }
 
 void ScPlayEditor2::ScUpdate() {
-    if (const auto mode = std::exchange(m_RestartIn, std::nullopt)) {
+    if (const auto mode = std::exchange(m_RestartScene, std::nullopt)) {
         m_EditorMode = *mode;
         return ScRestartLevel();
     }
@@ -376,9 +380,8 @@ void ScPlayEditor2::ScUpdate() {
     AutoRecordLvl();
     NoteWin();
     if (Input::KeyDown(Key::L)) {
-        ShowRecording(LevelRecorder::Load(
-            fmt::format("{}/Records/{}", levels::LevelBundleManager2::FolderOf(m_Bundles->GetCurrentLevelBundleKey()),
-                        RecordName())));
+        const std::string_view bundle = levels::LevelBundleManager2::FolderOf(m_Bundles->GetCurrentLevelBundleKey());
+        Try([&] { ShowRecording(LevelRecorder::Load(fmt::format("{}/Records/{}", bundle, RecordName()))); });
     }
 }
 
@@ -429,7 +432,7 @@ void ScPlayEditor2::GUI_PlayTest() {
     GUI::Label(OnScreen(kCount), fmt::format("Count {}", RunningLevel::GetNbMove()));
     GUI::Label(OnScreen(kBestCount), fmt::format("Best Count {}", LevelTools::m_LvlPtoEdition->m_BestCountPossible));
     if (!m_AutoRecordLvl && LevelMode() != Mode::Replay && GUI::Button(OnScreen(kPlaySolution), "Play Solution")) {
-        ShowRecording(LevelRecorder::LoadFromTarget(RecordName()));
+        Try([this] { ShowRecording(LevelRecorder::LoadFromTarget(RecordName())); });
     }
     if (GUI::Button(OnScreen(kBackToEditor), "Retour Editor")) BackToEditor();
     if (LevelMode() != Mode::Replay) m_Solver->GUI_PlayTest();

@@ -56,7 +56,7 @@ private:
     void AddFinder();
 
     // The level list
-    void Edit(const std::shared_ptr<levels::LevelPrototype>& level);
+    void EventLvlPtoSelected(const std::shared_ptr<levels::LevelPrototype>& level);
     void EventFileSelected(const std::filesystem::path& file);
     void EventNewFile();
     void EventDuplicateFile();
@@ -70,7 +70,8 @@ private:
     void Save();
     void SaveFile();
     void CompareSides();
-    void WarnIfFails(const std::function<void()>& save);
+    // Shows what goes wrong.
+    void Try(const std::function<void()>& work);
 
     // The test
     std::string RecordName() const;
@@ -93,7 +94,7 @@ private:
 
     EditorMode m_EditorMode = EditorMode::Edition;
     // At the next frame, since the wish comes from the middle of one.
-    std::optional<EditorMode> m_RestartIn;
+    std::optional<EditorMode> m_RestartScene;
 
     // The chapter's own copy of the level on the board; none before the first, and after it has been deleted.
     std::shared_ptr<levels::LevelPrototype> m_LevelInChapter;

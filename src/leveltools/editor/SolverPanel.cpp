@@ -142,6 +142,7 @@ void SolverPanel::Prec() {
 // A copy, since the next move changes the line on the board.
 void SolverPanel::ShowStep(int step) {
     m_SolverIndex = step;
+    m_HasShownStep = true;
     PutOnBoard(m_Level, FuncVerification::m_LEqt[step]->Clone());
 }
 

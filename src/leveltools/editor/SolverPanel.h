@@ -24,6 +24,9 @@ public:
     // While it is open, the editor keeps all gestures from the board.
     bool IsOpen() const { return m_ShowSolver; }
 
+    // In this test it has laid out a line of its own.
+    bool HasShownStep() const { return m_HasShownStep; }
+
     // The controls of the two modes. The editor calls one of them in each GUI pass, in that mode's skin.
     // Building a level, the solver works on the board's equation.
     void GUI_Editor();
@@ -47,6 +50,7 @@ private:
     Toggles m_VfLBtSteps;
     bool m_ShowSolver = false;
     int m_SolverIndex = 0;
+    bool m_HasShownStep = false;
 };
 
 }  // namespace leveltools
