@@ -6,6 +6,7 @@
 #include "hub/launch/TovariFamilyLaunchController.h"
 #include "hub/screens/dialogs/UserChoiceDialog.h"
 #include "hub/screens/dialogs/UserDialogProvider.h"
+#include "hub/screens/profiles/AvatarStore.h"
 
 namespace hub {
 
@@ -20,6 +21,7 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
     auto& manager = hub.AddComponent<TovariFamilyManager>();
     manager.UserDialogManager = hub.AddComponent<UserDialogManager>();
     hub.AddComponent<UserDialogProvider<bool>>(Embed<UserChoiceDialog>("UserChoiceDialog"));
+    manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
     Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub);
 }
 

@@ -1,5 +1,7 @@
 #include "hub/screens/Scenery.h"
 
+#include <cmath>
+
 namespace hub {
 
 using namespace engine;
@@ -23,6 +25,26 @@ Node Seascape(Horizon horizon, Nodes weather) {
         Stack("Weather", std::move(weather)).Fill(),
         ShapedPicture("Sea", "Hub/Sea").Tint(kSea).At(kBottom).Size(kAll, sea(horizon.wide))
             .Or(Upright().Height(sea(horizon.upright))),
+    }).Fill();
+    // clang-format on
+}
+
+Node Voyage() {
+    constexpr Vector2 kKeel{0.5f, 0.12f};
+    const auto rock = [](SceneObject& boat, float t) { boat.m_LocalRotation = 2 * std::sin(2 * kPi * t); };
+    // clang-format off
+    return Stack("Voyage", {
+        Seascape({.wide = 70, .upright = -100}, {
+            Icon("Sun", "Hub/Sun").At(kCenter, {-250, 20}).Size(520, 520)
+                .Or(Upright().Offset({0, 150}).Size(330, 330)),
+            Icon("Cloud1", "Hub/Cloud1").At({0.02f, 1}, {0, -56}).Pivot(kTopLeft).Size(190, 95)
+                .Or(Upright().At({0, 0.88f}, {-30, 0}).Pivot(kTopLeft).Size(120, 60)),
+            Icon("Cloud2", "Hub/Cloud2").At({0.94f, 1}, {0, -28}).Pivot(kTopRight).Size(160, 80)
+                .Or(Upright().At({1, 0.96f}, {20, 0}).Pivot(kTopRight).Size(110, 55)),
+        }),
+        Icon("Boat", "Hub/Welcome").At(kCenter, {-246, -10 - 530 * (0.5f - kKeel.y)}).Pivot(kKeel).Size(530, 530)
+            .Or(Upright().Offset({0, 172 - 300 * (0.5f - kKeel.y)}).Size(300, 300))
+            .Animate("Rock", {.seconds = 4, .pose = rock, .loops = true, .playsByItself = true}),
     }).Fill();
     // clang-format on
 }

@@ -16,5 +16,7 @@ struct Horizon {
 
 // Fills the screen. What stands in the sky lies behind the sea.
 engine::ui::Node Seascape(Horizon horizon, engine::ui::Nodes weather);
+// The boat on which a family sets out. What the screen is about stands at the right of it, or below on an upright one.
+engine::ui::Node Voyage();
 
 }  // namespace hub

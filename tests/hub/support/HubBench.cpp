@@ -6,6 +6,7 @@
 #include "hub/core/InternetGate.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/UICompatibilityManager.h"
+#include "hub/screens/profiles/AvatarStore.h"
 #include "hub/service/InternetReachabilityProvider.h"
 
 namespace test {
@@ -60,6 +61,7 @@ void HubBench::Install() {
 
     hub::TovariFamilyManager::SetInstance(*m_Manager);
     m_Manager->UserDialogManager = dialogs;
+    m_Manager->AvatarContentBundle = object.AddComponent<hub::AvatarStore>();
     m_Manager->Analytics = analytics;
     m_Manager->Settings = std::make_shared<hub::TovariFamilyProductSettings>(hub::TovariFamilyProductSettings::Load());
     backend::OAuthSettings& oauth = m_Manager->BackendSettings().oauthSettings;
