@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -102,7 +103,9 @@ template <class M>
 M SplitToolService::Convert(const Value& value) {
     const auto* const document = std::get_if<SplitToolResponse::Document>(&value);
     if (document && document->isObject) return engine::FromJsonText<M>(document->json);
-    if constexpr (requires { std::get_if<M>(&value); }) {
+    constexpr bool kIsPlain = std::same_as<M, std::string> || std::same_as<M, std::int64_t> ||
+                              std::same_as<M, double> || std::same_as<M, bool>;
+    if constexpr (kIsPlain) {
         if (const M* const found = std::get_if<M>(&value)) return *found;
     }
     throw engine::InvalidCastError("The remote configuration has another kind of value there");

@@ -1,0 +1,75 @@
+#include "hub/screens/diagnostics/DiagnosticsManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Strings.h"
+#include "framework/views/SpinnerView.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
+#include "hub/screens/dialogs/UserDialogManager.h"
+
+namespace hub {
+
+using namespace engine;
+using framework::DiagnosticsReporterNetworkException;
+
+std::string DiagnosticsManager::Localize(const std::string& key) {
+    return TovariFamilyManager::Instance()->LocalizeText(key);
+}
+
+Task<> DiagnosticsManager::SendReport(std::string message, bool, CancellationToken token) {
+    TovariFamilyManager& manager = *TovariFamilyManager::Instance();
+    std::exception_ptr failure;
+    try {
+        co_await manager.ShowUIModal(this, token);
+        co_await Send(std::move(message), token);
+        co_await Tell(SendBug(), SendBugConfirmation(), token);
+        OnSendDiagnosticReport();
+    } catch (const OperationCancelled&) {
+        // Whoever has cancelled it wants to hear nothing more.
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    if (failure) co_await Tell(SomethingWrong_Title(), Explain(failure), token);
+    co_await manager.CloseUIModal(this, token);
+}
+
+Task<> DiagnosticsManager::Send(std::string message, CancellationToken token) {
+    const Subscription busy = TovariFamilyManager::Instance()->Spinner->ShowFor(this);
+    // Goes with this task, and then withdraws the upload.
+    const CancellationSource wanted(token);
+    co_await diagnosticsReporter.Report(std::move(message), wanted.Token());
+}
+
+std::string DiagnosticsManager::Explain(const std::exception_ptr& error) {
+    if (ErrorAs<DiagnosticsReporterNetworkException>(error)) return NoConnexion_Message();
+    Log::Exception(error, "a report");
+    const auto* const known = ErrorAs<std::exception>(error);
+    return fmt::format("{}\n{} : {}", SomethingWrong_Message(), known ? TypeName(typeid(*known)) : "",
+                       known ? known->what() : "");
+}
+
+Task<> DiagnosticsManager::Tell(std::string title, std::string message, CancellationToken token) {
+    IUserDialogManager& dialogs = *TovariFamilyManager::Instance()->UserDialogManager;
+    try {
+        co_await UserChoiceDialogExtension::RequestAlert(dialogs, title, message, Ok()).First(token);
+    } catch (const OperationCancelled&) {
+    }
+}
+
+Task<> DiagnosticsManager::SendReportWithUserDialog(std::string message, bool confirmation, CancellationToken token) {
+    if (!confirmation) co_return co_await SendReport(std::move(message), false, token);
+    TovariFamilyManager& manager = *TovariFamilyManager::Instance();
+    co_await manager.ShowUIModal(this, token);
+    bool isWanted = false;
+    try {
+        isWanted = co_await UserChoiceDialogExtension::RequestChoice(*manager.UserDialogManager, SendBug(),
+                                                                     SendBugQuestion(), Yes(), No())
+                       .First(token);
+    } catch (const OperationCancelled&) {
+    }
+    // That also closes what is open here, since both have the same source.
+    if (isWanted) co_return co_await SendReport(std::move(message), true, token);
+    co_await manager.CloseUIModal(this, token);
+}
+
+}  // namespace hub

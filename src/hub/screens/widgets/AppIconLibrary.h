@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "engine/graphics/Texture.h"
+
+// The icons of the family's apps.
+namespace hub::AppIconLibrary {
+
+// None for an app that has none.
+inline const engine::Texture* Get(const std::string& bundleId) {
+    return engine::Texture::TryLoad("AppIcons/" + bundleId);
+}
+
+}  // namespace hub::AppIconLibrary
