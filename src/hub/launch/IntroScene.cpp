@@ -4,6 +4,7 @@
 #include "framework/views/SpinnerView.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/launch/TovariFamilyLaunchController.h"
+#include "hub/screens/dialogs/ParentsGateDialog.h"
 #include "hub/screens/dialogs/UserChoiceDialog.h"
 #include "hub/screens/dialogs/UserDialogProvider.h"
 #include "hub/screens/profiles/AvatarStore.h"
@@ -21,6 +22,7 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
     auto& manager = hub.AddComponent<TovariFamilyManager>();
     manager.UserDialogManager = hub.AddComponent<UserDialogManager>();
     hub.AddComponent<UserDialogProvider<bool>>(Embed<UserChoiceDialog>("UserChoiceDialog"));
+    hub.AddComponent<ParentsGateDialogProvider>();
     manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
     Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub);
 }

@@ -30,10 +30,14 @@ public:
 private:
     void Start() override;
     void OnNext(const profiles::ProfileManagerStatePtr& state);
+    void ShowAvatars();
+    void SwitchOffWhenClosed();
     engine::Task<> SetAvatarToDefault();
+    profiles::ProfilePtr SelectedChild() const;
 
     engine::Ref<engine::SceneObject> profileButtons;
     engine::Ref<engine::SceneObject> editProfilePanel;
+    engine::Ref<engine::SceneObject> avatarPicker;
     engine::Ref<engine::Animator> avatarAnimator;
     engine::Ref<ProfileNameScroller> profileNameScroller;
     profiles::ProfilePtr currentlySelectedProfile;
