@@ -62,6 +62,8 @@ struct BackendSettings : IEndPointSettings {
     std::string tokenExchangeAudience = "https://www.tovari.invalid/rest";
     backend::OAuthSettings oauthSettings = DefaultOAuthSettings();
     std::string cdnEndpoint = "https://images.tovari.invalid/";
+    // Passes on what parents write.
+    std::string feedbackRelayEndpoint = "https://feedback.tovari.invalid";
     bool useAnalytics = false;
     SplitToolEnv splitToolEnv = SplitToolEnv::Production;
     std::vector<SplitToolEnvMapping> splitToolEndpoints{{SplitToolEnv::Production, splitToolEndPoint}};
@@ -69,8 +71,8 @@ struct BackendSettings : IEndPointSettings {
     std::string productionDomain = "tovari.invalid";
     ENGINE_FIELDS(backendEnvironment, loginEndPoint, signupEndPoint, userDataEndPoint, authenticateEndPoint,
                   splitToolEndPoint, tovariEventEndPoint, deleteAccountEndpoint, usernameAvailableEndPoint,
-                  familyServiceRoute, tokenExchangeAudience, oauthSettings, cdnEndpoint, useAnalytics, splitToolEnv,
-                  splitToolEndpoints, productionDomain)
+                  familyServiceRoute, tokenExchangeAudience, oauthSettings, cdnEndpoint, feedbackRelayEndpoint,
+                  useAnalytics, splitToolEnv, splitToolEndpoints, productionDomain)
 
 private:
     static backend::OAuthSettings DefaultOAuthSettings();

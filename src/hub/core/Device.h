@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/app/Application.h"
+#include "engine/os/Platform.h"
+
+namespace engine {
+class JavaBridge;
+}
+
+namespace hub {
+
+// What a phone has and a desktop lacks. Left alone it is this desktop.
+struct Device {
+    engine::RuntimePlatform platform = engine::kRunningPlatform;
+    // Only Android has one.
+    engine::JavaBridge* java = nullptr;
+    // Shows a web page; on a phone, also an app by its link.
+    std::function<void(const std::string& url)> openUrl = [](const std::string& url) {
+        engine::Application::OpenUrl(url);
+    };
+};
+
+}  // namespace hub

@@ -1,0 +1,45 @@
+#include "hub/screens/launchpad/FamilyCatalogue.h"
+
+#include <fmt/core.h>
+
+#include "framework/settings/SettingsAsset.h"
+
+namespace hub {
+namespace {
+
+using namespace engine;
+
+LaunchpadAppItem Sample(const std::string& name, const std::string& id, Color color, std::string ageSpan) {
+    LaunchpadAppItem item;
+    item.iOSBundleId = item.androidPackageName = id;
+    item.learnMoreButtonColor = color;
+    item.logo = "Hub/Logos/" + name;
+    item.island = "Hub/Islands/" + name;
+    item.ageSpan = std::move(ageSpan);
+    item.appIcon = "AppIcons/" + id;
+    for (const int number : {1, 2, 3}) item.screenshotIds.push_back(fmt::format("{}{}.svg", name, number));
+    return item;
+}
+
+FamilyCatalogue Samples() {
+    FamilyCatalogue catalogue;
+    catalogue.appItems = {
+        Sample("Duzavur", "com.corvane.duzavur", Color::FromHex(0x2f66b3), "7–12"),
+        Sample("Plimbu", "com.tovari.plimbu", Color::FromHex(0xc4426f), "3–6"),
+        Sample("Bezzilo", "com.tovari.bezzilo", Color::FromHex(0x3f833c), "4–7"),
+        Sample("Tikuvo", "com.tovari.tikuvo", Color::FromHex(0x8b5cb8), "5–8"),
+        Sample("Halvuro", "com.tovari.halvuro", Color::FromHex(0xb9571a), "6–10"),
+    };
+    catalogue.kidsAppItem.iOSBundleId = catalogue.kidsAppItem.androidPackageName = "com.tovari.path";
+    return catalogue;
+}
+
+const framework::SettingsAsset<FamilyCatalogue> asset{"FamilyCatalogue", Samples};
+
+}  // namespace
+
+FamilyCatalogue FamilyCatalogue::Load() {
+    return asset.Load();
+}
+
+}  // namespace hub

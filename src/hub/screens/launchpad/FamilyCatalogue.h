@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "hub/screens/launchpad/LaunchpadAppItem.h"
+
+namespace hub {
+
+// The family's apps, in the order in which they are offered. Ours is the only real one: a deployment names the others.
+struct FamilyCatalogue {
+    // A fresh copy each time.
+    static FamilyCatalogue Load();
+
+    // At least one, and each id only once.
+    std::vector<LaunchpadAppItem> appItems;
+    // The app whose learning path the settings advertise.
+    AppItem kidsAppItem;
+    // The stores in which a missing app is found.
+    std::string appStoreHost = "apps.tovari.invalid";
+    std::string googlePlayHost = "play.tovari.invalid";
+    ENGINE_FIELDS(appItems, kidsAppItem, appStoreHost, googlePlayHost)
+};
+
+}  // namespace hub
