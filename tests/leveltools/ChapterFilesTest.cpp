@@ -12,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "gui/util/FileUtility.h"
 #include "levels/LevelBundleManager2.h"
+#include "leveltools/chapters/EquationList.h"
 #include "leveltools/chapters/OpenChapter.h"
 #include "shell/support/TestApp.h"
 
@@ -164,6 +165,13 @@ TEST_F(Chapters, AShippedOneIsSavedAsItWasOpened) {
             }
         }
     }
+}
+
+TEST_F(Chapters, AllEquationsOfTheGameFillAList) {
+    const std::string list = Read(GenerateFileEquationListe());
+    EXPECT_THAT(list, testing::StartsWith("Chapitre :01\n\n Eqt 1\t:\tx+0=a\n Deck : \n Best Solution : (a)\n"
+                                          " Nbr coups : 1\n\n\n Eqt 2\t:\t"));
+    EXPECT_THAT(list, HasSubstr("\n\nChapitre :10\n"));
 }
 
 // The ids are new, and with them the levels at which a chapter's creature grows. All else is as it was.

@@ -107,10 +107,11 @@ TEST_F(Victory, EscapeClosesAnOpenGateAndNothingElse) {
 }
 
 TEST_F(Victory, ThePlayThroughTestIsSentOnOnce) {
+    Open("ScVictory");
     int calls = 0;
     levels::LevelTools::Next = [&](auto&) { ++calls; };
     const ScopeExit forget{[] { levels::LevelTools::Next = {}; }};
-    Open("ScVictory");
+    app.RunFor(1);
     EXPECT_EQ(calls, 0);
     play::InputInfoReader::m_SolutionTester = true;
     app.RunFor(1);
