@@ -109,6 +109,7 @@ TEST_F(Victory, EscapeClosesAnOpenGateAndNothingElse) {
 TEST_F(Victory, ThePlayThroughTestIsSentOnOnce) {
     Open("ScVictory");
     int calls = 0;
+    Open("ScVictory");
     levels::LevelTools::Next = [&](auto&) { ++calls; };
     const ScopeExit forget{[] { levels::LevelTools::Next = {}; }};
     app.RunFor(1);

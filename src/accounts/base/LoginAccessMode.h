@@ -4,6 +4,7 @@
 #include <string>
 
 #include "accounts/base/ScreenController.h"
+#include "engine/core/Strings.h"
 #include "framework/core/SceneField.h"
 #include "framework/core/StandaloneScriptableInstaller.h"
 
@@ -16,6 +17,9 @@ class LoginAccessFlowController : public framework::StandaloneScriptableInstalle
 
 // Which flavour of login this build has. The name counts: "Offline" needs no server.
 struct LoginAccessMode {
+    // Then the login is only a choice of role: nobody's profiles come from a server, and there is no way to log out.
+    bool IsWithoutAccounts() const { return engine::Contains(engine::ToLower(name), "offline"); }
+
     std::string name;
     framework::SceneField defaultStartScene;
     std::shared_ptr<const LoginAccessFlowController> defaultStartSceneController;

@@ -4,7 +4,6 @@
 
 #include "backend/http/BackendErrors.h"
 #include "engine/core/Log.h"
-#include "engine/core/Strings.h"
 
 namespace accounts {
 
@@ -32,7 +31,7 @@ LoginAccessControllerMultiplexer::LoginAccessControllerMultiplexer(
 }
 
 backend::ILoginAccessController& LoginAccessControllerMultiplexer::Select() const {
-    if (Contains(ToLower(m_LoginAccessMode.name), "offline")) return m_Fallback;
+    if (m_LoginAccessMode.IsWithoutAccounts()) return m_Fallback;
     switch (m_UserTypeManager.UserType()) {
     case UserType::Student: return m_Student;
     case UserType::Teacher:

@@ -131,6 +131,7 @@ Task<> ProfileImportController::ImportOne(ProfileViewData student, CancellationT
     const auto profile = std::make_shared<profiles::Profile>(student.id, student.name);
     SetAvatar(*profile, m_ProfileAvatarBundle->GetRandomAvatar()->Name());
     SetCulture(*profile, m_LocaleManager->CurrentLocaleUI().GetCultureInfo());
+    for (const ProfileViewData::Group& group : student.groups) AddGroup(*profile, {group.id, group.name, group.code});
     importView->SetViewState(State::Waiting);
     std::exception_ptr failure;
     try {

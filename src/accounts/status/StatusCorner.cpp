@@ -98,8 +98,9 @@ Nodes StatusCorner::Dialogs() {
 // clang-format on
 
 void StatusCorner::Inject(Container& container) {
-    const bool isForTeachersAlone = container.Resolve<LoginAccessMode>().name == "Teacher";
-    m_HasBadge = m_Place == StatusPlace::MainMenu || (m_Place == StatusPlace::Login && isForTeachersAlone);
+    const auto& mode = container.Resolve<LoginAccessMode>();
+    m_HasBadge = m_Place == StatusPlace::MainMenu || (m_Place == StatusPlace::Login && mode.name == "Teacher");
+    m_CanLogOut = !mode.IsWithoutAccounts();
 }
 
 void StatusCorner::OpenStatusMenu() {
@@ -127,6 +128,7 @@ void StatusCorner::OnCreate() {
         menu->settingsMenuView = m_Settings;
         menu->accessibilityMenuView = m_Accessibility;
         if (!m_HasBadge) menu->logoutDialog = m_Logout;
+        menu->LogoutButton().Object().SetActive(m_CanLogOut);
         Node::Get<LoginAccessStatusMenuController>(menu->Object()).classCodeDialogController = m_ClassCodeController;
     }
     if (!m_HasBadge) m_Logout->Object().AddComponent<LogoutLoginAccessDialogController>();
