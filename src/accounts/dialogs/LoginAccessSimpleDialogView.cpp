@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 #include "framework/localization/LegacyLocalizationManager.h"
 #include "framework/localization/LocaleManager.h"
 
@@ -45,7 +46,7 @@ Node LoginAccessSimpleDialogView::Tree() {
                 Answer(YesButton("Yes", "Corvane.Yes")).Into(m_YesButton),
                 Wheel("Spinner").With<View>(View::Starts::Hidden).Into(m_Spinner),
             }).Height(80).Or(Upright().Gap(12)),
-            CloseButton("Close").Into(m_CloseButton),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").Into(m_CloseButton),
         }),
     });
 }

@@ -1,6 +1,7 @@
 #include "accounts/dialogs/UserChoiceDialog.h"
 
 #include "framework/kit/Kit.h"
+#include "framework/kit/SpokenName.h"
 
 namespace accounts {
 
@@ -21,7 +22,7 @@ Node UserChoiceDialog::Tree() {
                 // Never coral or green, since its word may be "Cancel".
                 SecondaryButton("Ok").Into(m_OkButton),
             }),
-            CloseButton("Close").Into(m_CloseButton),
+            CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").Into(m_CloseButton),
         }),
     });
 }

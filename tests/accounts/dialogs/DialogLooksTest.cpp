@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "accounts/dialogs/LoginAccessSimpleDialogView.h"
+#include "accounts/dialogs/UserChoiceDialog.h"
 #include "accounts/login/LoginTexts.h"
-#include "accounts/support/DialogScene.h"
-#include "framework/localization/LocaleManager.h"
+#include "accounts/support/SchoolStage.h"
 
 namespace {
 
@@ -13,19 +13,19 @@ using testing::IsEmpty;
 
 constexpr char kLongName[] = "Maximiliane-Antoinette K";
 
-void InEachLanguageAndShape(test::DialogScene& scene, const std::function<void(const std::string& place)>& look) {
+void InEachLanguageAndShape(test::SchoolStage& stage, const std::function<void(const std::string& place)>& look) {
     for (const char* culture : {"en-US", "fr-FR", "nb-NO", "fi-FI"}) {
-        scene.GetContainer().Resolve<framework::LocaleManager>().SetLocaleUI(culture);
+        stage.SetLanguage(culture);
         for (const auto [width, height] : {std::array{390, 844}, {1024, 768}, {1920, 1080}}) {
-            scene.bench.Resize(width, height);
-            scene.bench.RunFor(0.3f);
+            stage.Resize(width, height);
+            stage.RunFor(0.3f);
             look(culture + std::to_string(width));
         }
     }
 }
 
 TEST(DialogLooks, EveryQuestionAboutTheLoginFitsItsDialog) {
-    test::DialogScene scene;
+    test::SchoolStage stage{{}};
     using namespace LoginTexts;
     const auto questions = [] {
         return std::vector<UserDialogRequest>{
@@ -37,37 +37,41 @@ TEST(DialogLooks, EveryQuestionAboutTheLoginFitsItsDialog) {
             {ForceLogoutTitle(), ForceLogoutWarning(), LogoutAnyways(), Cancel()},
         };
     };
-    InEachLanguageAndShape(scene, [&](const std::string& place) {
+    auto& dialogs = stage.Get<IUserDialogManager>();
+    InEachLanguageAndShape(stage, [&](const std::string& place) {
         for (const UserDialogRequest& question : questions()) {
-            const Subscription asking = RequestChoice(scene.Dialogs(), question).Subscribe([](bool) {});
-            scene.bench.RunFor(0.3f);
-            EXPECT_THAT(scene.bench.ScreenFaults(), IsEmpty()) << place << " " << question.message;
-            scene.Dialogs().DestroyAllRequests();
-            scene.bench.RunFor(0.6f);
+            const Subscription asking = RequestChoice(dialogs, question).Subscribe([](bool) {});
+            stage.RunFor(0.3f);
+            EXPECT_THAT(stage.ScreenFaults(), IsEmpty()) << place << " " << question.message;
+            EXPECT_THAT(stage.ControlsWithoutAName(), IsEmpty());
+            dialogs.DestroyAllRequests();
+            stage.RunFor(0.6f);
         }
     });
 }
 
 TEST(DialogLooks, EverySimpleDialogFitsItsName) {
     using View = LoginAccessSimpleDialogView;
-    const SimpleDialogLook looks[] = {
-        View::Logout(),       View::ApplicationQuit(), View::ClassManagement(), View::AccountManagement(),
-        View::TeacherGuide(), View::JoinANewClass(),   View::ChangeClass(),     View::OutdatedApp()};
     std::vector<Ref<View>> dialogs;
-    test::DialogScene scene([&](Scene& built) {
-        for (const SimpleDialogLook& look : looks) Mount(ui::Embed<View>("Dialog", look).Into(dialogs), built);
-    });
-    InEachLanguageAndShape(scene, [&](const std::string& place) {
+    ui::Nodes screens;
+    for (const SimpleDialogLook& look :
+         {View::Logout(), View::ApplicationQuit(), View::ClassManagement(), View::AccountManagement(),
+          View::TeacherGuide(), View::JoinANewClass(), View::ChangeClass(), View::OutdatedApp()}) {
+        screens.push_back(ui::Embed<View>("Dialog", look).Into(dialogs));
+    }
+    test::SchoolStage stage(std::move(screens));
+    InEachLanguageAndShape(stage, [&](const std::string& place) {
         for (const Ref<View>& dialog : dialogs) {
             dialog->SetProfile({.name = kLongName});
             dialog->SetVisible(true);
             for (const auto state : {View::ViewState::Waiting, View::ViewState::Interactive}) {
                 dialog->SetState(state);
-                scene.bench.RunFor(0.3f);
-                EXPECT_THAT(scene.bench.ScreenFaults(), IsEmpty()) << place << " " << scene.bench.TextOf("Message");
+                stage.RunFor(0.3f);
+                EXPECT_THAT(stage.ScreenFaults(), IsEmpty()) << place << " " << stage.TextOf("Message");
+                EXPECT_THAT(stage.ControlsWithoutAName(), IsEmpty());
             }
             dialog->SetVisible(false);
-            scene.bench.RunFor(0.2f);
+            stage.RunFor(0.2f);
         }
     });
 }

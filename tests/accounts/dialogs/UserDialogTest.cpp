@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "accounts/support/DialogScene.h"
+#include "accounts/dialogs/UserChoiceDialog.h"
+#include "accounts/support/SchoolStage.h"
 #include "engine/support/Thrown.h"
 #include "framework/localization/LocaleManager.h"
 
@@ -14,14 +15,14 @@ using testing::IsEmpty;
 
 class UserDialogs : public testing::Test {
 protected:
+    IUserDialogManager& Dialogs() { return bench.Get<IUserDialogManager>(); }
     // What the user has answered, in order.
     Subscription Ask(const std::string& title, std::string cancel = "No") {
-        return RequestChoice(scene.Dialogs(), {.title = title, .ok = "Yes", .cancel = std::move(cancel)})
+        return RequestChoice(Dialogs(), {.title = title, .ok = "Yes", .cancel = std::move(cancel)})
             .Subscribe([this, title](bool answer) { answers.push_back(title + (answer ? ": yes" : ": no")); });
     }
 
-    test::DialogScene scene;
-    test::TestBench& bench = scene.bench;
+    test::SchoolStage bench{{}};
     std::vector<std::string> answers;
 };
 
@@ -41,7 +42,7 @@ TEST_F(UserDialogs, EachWayOutGivesItsAnswerAndClosesTheDialog) {
         EXPECT_EQ(bench.Sees("Close"), *cancel != 0);
         *control ? bench.Tap(control) : bench.PressKey(Key::Escape);
         EXPECT_THAT(std::exchange(answers, {}), ElementsAre(answer)) << control;
-        EXPECT_EQ(scene.Dialogs().RequestCount(), 0);
+        EXPECT_EQ(Dialogs().RequestCount(), 0);
         bench.RunFor(0.6f);
         EXPECT_EQ(SceneObject::Find("ChoiceDialog"), nullptr) << control;
     }
@@ -51,14 +52,14 @@ TEST_F(UserDialogs, AMandatoryQuestionIsNotLeftByATapBesideIt) {
     const Subscription asking = Ask("Q", "");
     bench.RunFor(0.3f);
     bench.Tap({30, 30});
-    EXPECT_EQ(scene.Dialogs().RequestCount(), 1);
+    EXPECT_EQ(Dialogs().RequestCount(), 1);
 }
 
 TEST_F(UserDialogs, TheLaterOneLiesInFrontAndEachAnswersItsOwnCaller) {
     const Subscription first = Ask("First");
     Subscription second = Ask("Second");
     bench.RunFor(0.3f);
-    EXPECT_EQ(scene.Dialogs().RequestCount(), 2);
+    EXPECT_EQ(Dialogs().RequestCount(), 2);
     bench.Tap(Vector2{512, 384} + Vector2{140, 60});  // Where the "Ok" of both is.
     EXPECT_THAT(answers, ElementsAre("Second: yes"));
 
@@ -80,7 +81,7 @@ TEST_F(UserDialogs, LettingGoClosesTheDialogWithoutAnAnswer) {
     Subscription asking = Ask("Q");
     bench.RunFor(0.3f);
     asking.Cancel();
-    EXPECT_EQ(scene.Dialogs().RequestCount(), 0);
+    EXPECT_EQ(Dialogs().RequestCount(), 0);
     bench.RunFor(0.3f);
     EXPECT_FALSE(bench.Sees("ChoiceDialog"));
     EXPECT_THAT(answers, IsEmpty());
@@ -89,13 +90,13 @@ TEST_F(UserDialogs, LettingGoClosesTheDialogWithoutAnAnswer) {
 // Whoever awaits an answer must not wait for ever.
 TEST_F(UserDialogs, ADialogThatIsClosedFromElsewhereEndsItsRequestAsCancelled) {
     const std::function<void()> ways[] = {
-        [&] { scene.Dialogs().DestroyAllRequests(); },
+        [&] { Dialogs().DestroyAllRequests(); },
         [&] { Node::Get<UserDialog<>>(*SceneObject::Find("ChoiceDialog")).Dispose(); },
         [&] { SceneObject::Find("ChoiceDialog")->Destroy(); },
-        [&] { scene.Close(); },
+        [&] { Scenes::Unload(*Scenes::Find("SchoolStage")); },
     };
     for (const auto& close : ways) {
-        const Task<bool> answer = RequestChoice(scene.Dialogs(), {.title = "Q", .ok = "Yes"}).First();
+        const Task<bool> answer = RequestChoice(Dialogs(), {.title = "Q", .ok = "Yes"}).First();
         bench.RunFrames(3);
         close();
         bench.RunFrames();
@@ -111,7 +112,7 @@ TEST_F(UserDialogs, EscapeIsTheDialogsForTheWholeFrame) {
     bool asks = false;
     // One that hears of the key before the dialogs do, and one that hears of it after them.
     const auto hear = [&] {
-        if (Input::KeyDown(Key::Escape)) held.push_back(scene.Dialogs().HoldsEscape());
+        if (Input::KeyDown(Key::Escape)) held.push_back(Dialogs().HoldsEscape());
     };
     bench.AddHooks({.fixedUpdate = hear,
                     .update =
@@ -131,7 +132,7 @@ TEST_F(UserDialogs, EscapeIsTheDialogsForTheWholeFrame) {
     EXPECT_THAT(held, testing::Each(true));
     EXPECT_GE(held.size(), 2u);
     bench.RunFrames();
-    EXPECT_FALSE(scene.Dialogs().HoldsEscape());
+    EXPECT_FALSE(Dialogs().HoldsEscape());
 }
 
 struct WrongDialogs : UserDialogProvider<int> {
@@ -140,18 +141,18 @@ struct WrongDialogs : UserDialogProvider<int> {
 
 TEST_F(UserDialogs, MistakesAreToldByName) {
     const auto message = [&](auto action) { return std::string(test::Thrown<Error>(action).what()); };
-    const auto ask = [&] { bench.Await(scene.Dialogs().Request<int>({.title = "How many?"}).First()); };
+    const auto ask = [&] { bench.Await(Dialogs().Request<int>({.title = "How many?"}).First()); };
     EXPECT_EQ(message(ask), "Impossible to create a user dialog request for type int");
 
-    SceneObject& object = Scenes::Find("Screen")->CreateObject("Provider");
+    SceneObject& object = Scenes::Find("SchoolStage")->CreateObject("Provider");
     auto& provider = object.AddComponent<WrongDialogs>();
     EXPECT_EQ(message(ask), "The prefab Plain is not of the adequate type UserDialog<int>");
-    EXPECT_EQ(message([&] { scene.Dialogs().AddProvider(provider); }),
+    EXPECT_EQ(message([&] { Dialogs().AddProvider(provider); }),
               "The user dialog request type int has already a provider");
     object.Destroy();
     bench.RunFrames();
     EXPECT_EQ(message(ask), "Impossible to create a user dialog request for type int");
-    EXPECT_EQ(message([&] { scene.Dialogs().RemoveProvider(WrongDialogs()); }),
+    EXPECT_EQ(message([&] { Dialogs().RemoveProvider(WrongDialogs()); }),
               "The user dialog request type int does not have a provider to remove");
 }
 

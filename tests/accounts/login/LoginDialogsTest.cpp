@@ -3,7 +3,7 @@
 #include "accounts/dialogs/LoginAccessSimpleDialogView.h"
 #include "accounts/login/LoginAccessControllerExtensions.h"
 #include "accounts/login/LoginTexts.h"
-#include "accounts/support/DialogScene.h"
+#include "accounts/support/SchoolStage.h"
 #include "backend/http/BackendErrors.h"
 #include "engine/support/Thrown.h"
 
@@ -69,23 +69,20 @@ protected:
     std::string Says() { return bench.Sees("Sheet/Message") ? bench.TextOf("Sheet/Message") : ""; }
 
     Task<UserInfoPtr> BeginLogin(CancellationToken token = {}, LoggedInMessage message = LoggedInMessage::Hidden) {
-        const auto login = LoginWithUserDialog(controller, scene.Dialogs(), token, message);
+        const auto login = LoginWithUserDialog(controller, bench.Get<IUserDialogManager>(), token, message);
         Wait();
         return login;
     }
     Task<UserInfoPtr> BeginLogout(LogoutOptions options, CancellationToken token = {}) {
         controller.user = kMaja;
-        const auto logout = LogoutWithUserDialog(controller, *view, scene.Dialogs(), options, token);
+        const auto logout = LogoutWithUserDialog(controller, *view, bench.Get<IUserDialogManager>(), options, token);
         Wait();
         return logout;
     }
 
     Ref<LoginAccessSimpleDialogView> view;
-    test::DialogScene scene{[this](Scene& built) {
-        Mount(ui::Embed<LoginAccessSimpleDialogView>("Logout", LoginAccessSimpleDialogView::Logout()).Into(view),
-              built);
-    }};
-    test::TestBench& bench = scene.bench;
+    test::SchoolStage bench{
+        {ui::Embed<LoginAccessSimpleDialogView>("Logout", LoginAccessSimpleDialogView::Logout()).Into(view)}};
     Script controller;
 };
 
@@ -240,9 +237,10 @@ TEST_F(LoginDialogs, AfterAFailureTheUserMayTryAgainAndInTheEndLeaveAnyway) {
 
 TEST_F(LoginDialogs, TheSceneMayGoAtAnyWaitAndALogoutThatHasBegunIsFinished) {
     const auto leaveAndReturn = [&] {
-        scene.Close();
+        Scenes::Unload(*Scenes::Find("SchoolStage"));
         bench.RunFrames(3);
-        scene.Open();
+        Scenes::Load("SchoolStage");
+        bench.RunFrames(2);
         return std::exchange(controller.story, {});
     };
     BeginLogin();

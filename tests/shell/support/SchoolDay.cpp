@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr BenchSettings kFewFrames{.framesPerSecond = 20};
+constexpr BenchSettings kFewFrames{.framesPerSecond = 10};
 
 }  // namespace
 
