@@ -11,6 +11,7 @@ namespace accounts {
 using namespace engine;
 using namespace framework;
 using namespace framework::kit;
+using SimpleView = LoginAccessSimpleDialogView;
 
 namespace {
 
@@ -24,16 +25,39 @@ Node Answer(Node button) {
 LoginAccessSimpleDialogView::LoginAccessSimpleDialogView(SimpleDialogLook look)
     : View(Starts::Hidden), m_DialogMessageTranslationKey(std::move(look.messageKey)), m_Look(std::move(look)) {}
 
-// clang-format off
-SimpleDialogLook LoginAccessSimpleDialogView::Logout()            { return {"Icons/Logout",          kCalm,  "Corvane.StatusMenu.LogoutDialogMessage"}; }
-SimpleDialogLook LoginAccessSimpleDialogView::ApplicationQuit()   { return {"Icons/Quit",            kStop,  "Corvane.StatusMenu.QuitDialogMessage"}; }
-SimpleDialogLook LoginAccessSimpleDialogView::ClassManagement()   { return {"Icons/ClassManagement", kOcean, "Corvane.StatusMenu.ClassManagementDialogMessage"}; }
-SimpleDialogLook LoginAccessSimpleDialogView::AccountManagement() { return {"Icons/Account",         kOcean, "Corvane.StatusMenu.AccountManagementDialogMessage"}; }
-SimpleDialogLook LoginAccessSimpleDialogView::TeacherGuide()      { return {"Icons/TeacherGuide",    kOcean, "Corvane.StatusMenu.TeacherGuideDialogMessage"}; }
-SimpleDialogLook LoginAccessSimpleDialogView::JoinANewClass()     { return {"Icons/JoinClass",       kMoss,  "Corvane.StatusMenu.JoinClassDialogMessage"}; }
-SimpleDialogLook LoginAccessSimpleDialogView::ChangeClass()       { return {"Icons/Group",           kMoss,  "Corvane.StatusMenu.ChangeClassDialogMessage"}; }
-SimpleDialogLook LoginAccessSimpleDialogView::OutdatedApp()       { return {"Icons/Download",        kOcean, "Corvane.OutdatedApp.Message"}; }
+SimpleDialogLook SimpleView::Logout() {
+    return {"Icons/Logout", kCalm, "Corvane.StatusMenu.LogoutDialogMessage"};
+}
 
+SimpleDialogLook SimpleView::ApplicationQuit() {
+    return {"Icons/Quit", kStop, "Corvane.StatusMenu.QuitDialogMessage"};
+}
+
+SimpleDialogLook SimpleView::ClassManagement() {
+    return {"Icons/ClassManagement", kOcean, "Corvane.StatusMenu.ClassManagementDialogMessage"};
+}
+
+SimpleDialogLook SimpleView::AccountManagement() {
+    return {"Icons/Account", kOcean, "Corvane.StatusMenu.AccountManagementDialogMessage"};
+}
+
+SimpleDialogLook SimpleView::TeacherGuide() {
+    return {"Icons/TeacherGuide", kOcean, "Corvane.StatusMenu.TeacherGuideDialogMessage"};
+}
+
+SimpleDialogLook SimpleView::JoinANewClass() {
+    return {"Icons/JoinClass", kMoss, "Corvane.StatusMenu.JoinClassDialogMessage"};
+}
+
+SimpleDialogLook SimpleView::ChangeClass() {
+    return {"Icons/Group", kMoss, "Corvane.StatusMenu.ChangeClassDialogMessage"};
+}
+
+SimpleDialogLook SimpleView::OutdatedApp() {
+    return {"Icons/Download", kOcean, "Corvane.OutdatedApp.Message"};
+}
+
+// clang-format off
 Node LoginAccessSimpleDialogView::Tree() {
     return DialogLayer("SimpleDialog", {
         Backdrop("Overlay").Into(m_OverlayButton),
