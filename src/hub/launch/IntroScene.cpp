@@ -6,8 +6,8 @@
 #include "hub/launch/TovariFamilyLaunchController.h"
 #include "hub/screens/dialogs/ParentsGateDialog.h"
 #include "hub/screens/dialogs/UserChoiceDialog.h"
-#include "hub/screens/dialogs/UserDialogProvider.h"
 #include "hub/screens/profiles/AvatarStore.h"
+#include "hub/screens/widgets/QAGUI.h"
 
 namespace hub {
 
@@ -24,6 +24,8 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
     hub.AddComponent<UserDialogProvider<bool>>(Embed<UserChoiceDialog>("UserChoiceDialog"));
     hub.AddComponent<ParentsGateDialogProvider>();
     manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
+    hub.AddComponent<ParentsGateDialogProvider>();
+    manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
     Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub);
 }
 
@@ -31,6 +33,7 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
 
 void BuildIntroScene(Scene& scene, TovariFamilyInstaller::Product product) {
     BuildHub(scene.CreateObject("TovariFamily"), std::move(product));
+    scene.CreateObject("QAGUI").AddComponent<QAGUI>();
     Mount(Embed<TovariFamilyLaunchController>("Splash"), scene);
 }
 

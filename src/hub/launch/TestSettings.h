@@ -9,19 +9,25 @@ namespace hub {
 
 // How a tester wants the next start to be. Left alone, a start is like any other.
 struct TestSettings {
-    // Whether there is a tester at all; without one, only the analytics key below counts.
+    // With what the deployment says under "TestSettings".
+    static TestSettings Load();
+
+    // A tester has chosen what follows. Else only the analytics' key counts, if it is wanted.
     bool TestEnvironment = false;
     // Wipes what is saved.
     bool freshStart = false;
     bool useTestAnalytics = false;
-    engine::Secret amplitudeTestAPIKey;
     hub::BackendEnvironment backendEnvironment = BackendEnvironment::production;
     ProfileSystemInstaller::SyncMode profileSystemInstallationSyncMode = ProfileSystemInstaller::SyncMode::Synchronized;
-    // The shared accounts that the offline login knows, as the maker's apps keep them.
+
+    // The deployment's.
+    engine::Secret amplitudeTestAPIKey;
+    // The accounts that the offline hub finds on the device, as the maker's apps keep them.
     engine::Secret sharedLoginJsonUsersList;
+    ENGINE_FIELDS(amplitudeTestAPIKey, sharedLoginJsonUsersList)
 };
 
-// Carries them from the screen where they are chosen to the hub's start, which takes it away.
+// Carries them from the screen where they are chosen to the installer, which takes it away.
 struct TestStart : engine::Component {
     TestSettings settings;
 };

@@ -7,6 +7,7 @@
 #include "engine/os/Links.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/tasks/Waits.h"
 #include "framework/analytics/AnalyticsHelper.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/DebugLogAnalytics.h"
@@ -20,6 +21,7 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/core/UICompatibilityManager.h"
+#include "hub/launch/QAListeners.h"
 #include "hub/login/DeepLinkManager.h"
 #include "hub/login/GoogleSignInBridge.h"
 #include "hub/login/LoginAccessController.h"
@@ -27,6 +29,8 @@
 #include "hub/login/LoginAccessControllerStub.h"
 #include "hub/login/LoginService.h"
 #include "hub/login/OAuthManager.h"
+#include "hub/screens/diagnostics/DiagnosticsFolderReportBuilder.h"
+#include "hub/screens/diagnostics/DiagnosticsManager.h"
 #include "hub/service/InternetReachabilityProvider.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
 #include "hub/service/TovariFamilyServiceStub.h"
@@ -55,6 +59,8 @@ void TovariFamilyInstaller::OnCreate() {
 
 Task<> TovariFamilyInstaller::StartManager() {
     try {
+        // What a link asks for may show on this scene, so that starts first.
+        co_await NextFrame();
         co_await m_Manager->Initialize();
         m_Manager->Startup.SetResult();
     } catch (...) {
@@ -64,6 +70,7 @@ Task<> TovariFamilyInstaller::StartManager() {
 
 void TovariFamilyInstaller::Install() {
     Links::SetLaunchLink(DeepLinkParameters::WithoutTestParameters(Links::LaunchLink()));
+    m_TestSettings = TestSettings::Load();
     if (TestStart* const test = Scenes::FindComponent<TestStart>()) {
         m_TestSettings = test->settings;
         test->Object().Destroy();
@@ -71,10 +78,12 @@ void TovariFamilyInstaller::Install() {
     m_Storage = &Found<framework::DataPersistence>("TovariFamily");
     m_AbTestStorage = &Found<framework::DataPersistence>("AbTest");
     m_Secrets = &Found<QuietSecretStore>(Found<SecretStore>());
+    m_Device = &Found<ThisDevice>();
 
     InstallSettings();
     InstallFileLogger();
     InstallDeepLinkManager();
+    InstallDiagnosticsTools();
     InstallSession();
     InstallInternetReachabilityProvider();
     InstallLoginAccessProxy();
@@ -179,10 +188,19 @@ void TovariFamilyInstaller::InstallDeepLinkManager() {
     m_Manager->DeepLinkManager = std::make_shared<DeepLinkManager>();
 }
 
+void TovariFamilyInstaller::InstallDiagnosticsTools() {
+    const TovariFamilyProductSettings& settings = *m_Manager->Settings;
+    const auto& builder =
+        Found<DiagnosticsFolderReportBuilder>(settings.diagnosticsFolderReportBuilderSettings, *m_Device);
+    auto& reporter = Found<framework::DiagnosticsReporter>(settings.diagnosticsReporterSettings, builder);
+    m_Manager->DiagnosticsManager = std::make_shared<DiagnosticsManager>(reporter);
+    m_Manager->DeepLinkManager->AddListener(std::make_shared<SendDiagnosticsListener>(*m_Manager->DiagnosticsManager));
+    m_Manager->DeepLinkManager->AddListener(std::make_shared<QADeepLinkListener>());
+}
+
 void TovariFamilyInstaller::InstallInternetReachabilityProvider() {
-    const auto& device = Found<ThisDevice>();
     m_Manager->InternetReachabilityProvider = std::make_shared<InternetReachabilityProvider>(
-        [isStub = IsStub(), &device] { return isStub || device.IsNetworkReachable(); });
+        [isStub = IsStub(), device = m_Device] { return isStub || device->IsNetworkReachable(); });
 }
 
 // --- The login. Services bind to the proxy before there is one.
@@ -190,6 +208,7 @@ void TovariFamilyInstaller::InstallInternetReachabilityProvider() {
 void TovariFamilyInstaller::InstallLoginAccessProxy() {
     m_LoginAccess = std::make_shared<LoginAccessControllerProxy>();
     m_Manager->LoginAccessController = m_LoginAccess;
+    m_Manager->DeepLinkManager->AddListener(std::make_shared<DeleteDeviceSecretListener>(*m_Manager));
 }
 
 void TovariFamilyInstaller::InstallService() {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "engine/os/Device.h"
 #include "engine/scene/Component.h"
 #include "framework/persistence/IDataStorage.h"
 #include "hub/launch/TestSettings.h"
@@ -36,6 +37,7 @@ private:
     void InstallSettings();
     void InstallFileLogger();
     void InstallDeepLinkManager();
+    void InstallDiagnosticsTools();
     void InstallSession();
     void InstallInternetReachabilityProvider();
     void InstallLoginAccessProxy();
@@ -63,6 +65,7 @@ private:
     framework::IDataStorage* m_Storage = nullptr;
     framework::IDataStorage* m_AbTestStorage = nullptr;
     engine::ISecretStore* m_Secrets = nullptr;
+    const engine::IDevice* m_Device = nullptr;
     std::shared_ptr<LoginAccessControllerProxy> m_LoginAccess;
     bool m_ClearSession = false;
 };

@@ -2,6 +2,7 @@
 
 #include "framework/persistence/DataStorageManagerScriptableProxy.h"
 #include "framework/scenes/SceneContext.h"
+#include "hub/core/TovariFamilyBridge.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/launch/IntroScene.h"
@@ -45,8 +46,10 @@ private:
         if (Scenes::Kept().GetContainer()) return;
         const AppContextScriptableInstaller installer{.serviceLayer = gui::ServiceLayer::Tovari,
                                                       .dataStorageManagerScriptableProxy = m_Storage};
-        framework::SceneContext::CreateRoot(
-            [&](Container& root) { installer.InstallBindings(root, hub::kIntroScene); });
+        framework::SceneContext::CreateRoot([&](Container& root) {
+            installer.InstallBindings(root, hub::kIntroScene);
+            hub::TovariFamilyBridge().Install(root);
+        });
     }
 
     StoragePtr m_Storage;

@@ -5,6 +5,7 @@
 #include "framework/scenes/SceneContext.h"
 #include "framework/settings/SettingsAsset.h"
 #include "hub/launch/IntroScene.h"
+#include "hub/launch/TestConfigurationView.h"
 #include "hub/launch/TovariFamilyLaunchController.h"
 #include "shell/hosts/School.h"
 #include "shell/hosts/StatusOverGame.h"
@@ -59,6 +60,8 @@ void StartSchool(const std::string& firstScene) {
 
 // The hub's first scene brings the hub and the game. A scene of the hub that is asked for follows the launch.
 void StartFamily(const std::string& firstScene) {
+    // That one starts the hub itself.
+    if (firstScene == hub::kTestConfigurationScene) return void(Scenes::Load(firstScene));
     Scenes::Load(hub::kIntroScene);
     if (firstScene == hub::kIntroScene) return;
     Scenes::FindComponent<hub::TovariFamilyLaunchController>()->firstScene = firstScene;
