@@ -24,8 +24,6 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
     hub.AddComponent<UserDialogProvider<bool>>(Embed<UserChoiceDialog>("UserChoiceDialog"));
     hub.AddComponent<ParentsGateDialogProvider>();
     manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
-    hub.AddComponent<ParentsGateDialogProvider>();
-    manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
     Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub);
 }
 

@@ -52,7 +52,7 @@ TEST(LaunchTest, AnAnonymousAccountIsMadeOnceAndOutlivesAServerInTrouble) {
         SCOPED_TRACE(static_cast<int>(fault.kind));
         hub.servers.Spoil({fault.kind, fault.status, fault.body, "oauth/token", 0});
         hub.StartAgain(2h);
-        ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees(kDialog); }));
+        ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees(kDialog); }, 60));
         EXPECT_EQ(hub.TextOf("UserChoiceDialog/Message"), "No internet connection");
         hub.TakeErrors();
         hub.servers.ClearFaults();
