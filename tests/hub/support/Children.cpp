@@ -40,14 +40,21 @@ struct Children::State : IProfileStateManager {
     std::string id;
 };
 
+std::vector<ProfilePtr> Children::Profiles(const std::vector<std::string>& names) {
+    std::vector<ProfilePtr> children;
+    for (const std::string& name : names) children.push_back(std::make_shared<Profile>(ToLower(name), name));
+    return children;
+}
+
 Children::Children(std::vector<std::string> names)
-    : m_Synchronizers(std::make_shared<FuncFactory<ProfileSynchronizerPtr, ProfilePtr>>(
+    : m_Service(Profiles(names), ProfileServiceStub::kDefaultDelay),
+      m_Synchronizers(std::make_shared<FuncFactory<ProfileSynchronizerPtr, ProfilePtr>>(
           [this](const ProfilePtr& profile) { return std::make_shared<Synchronizer>(*this, profile); })),
       states(std::make_shared<FuncFactory<ProfileStateManagerPtr, ProfilePtr>>(
           [this](const ProfilePtr& profile) { return std::make_shared<State>(*this, profile->Id()); })) {
-    for (const std::string& name : names) {
-        m_List.Add(std::make_shared<Profile>(ToLower(name), name));
-        saves[ToLower(name)] = name + "'s save";
+    for (const ProfilePtr& child : Profiles(names)) {
+        m_List.Add(child);
+        saves[child->Id()] = child->Nickname() + "'s save";
     }
 }
 

@@ -31,6 +31,8 @@ private:
     struct Synchronizer;
     struct State;
 
+    static std::vector<profiles::ProfilePtr> Profiles(const std::vector<std::string>& names);
+
     profiles::ProfileManager m_List{10};
     profiles::ProfileServiceStub m_Service;
     profiles::ProfileSynchronizerManager m_Synchronizers;

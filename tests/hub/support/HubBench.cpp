@@ -3,6 +3,7 @@
 #include "engine/app/Application.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/settings/Deployment.h"
+#include "framework/views/SpinnerView.h"
 #include "hub/core/InternetGate.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/UICompatibilityManager.h"
@@ -24,15 +25,15 @@ void EventList::SetUserProperty(const std::string& propertyName, const framework
 }
 
 Stream<bool> Parent::Request(hub::UserDialogParameters parameters) {
-    return Stream<bool>::Create([this, parameters](Observer<bool> observer) {
-        m_Questions.push_back({parameters, observer});
+    return Stream<bool>::Create([open = m_Questions, parameters](Observer<bool> observer) {
+        open->push_back({parameters, observer});
         return Subscription(
-            [this] { std::erase_if(m_Questions, [](const Asked& asked) { return !asked.observer.IsListening(); }); });
+            [open] { std::erase_if(*open, [](const Asked& asked) { return !asked.observer.IsListening(); }); });
     });
 }
 
 void Parent::Answer(bool yes) {
-    const Observer<bool> observer = m_Questions.back().observer;
+    const Observer<bool> observer = m_Questions->back().observer;
     observer.Next(yes);
     observer.Complete();
 }
@@ -62,6 +63,7 @@ void HubBench::Install() {
     hub::TovariFamilyManager::SetInstance(*m_Manager);
     m_Manager->UserDialogManager = dialogs;
     m_Manager->AvatarContentBundle = object.AddComponent<hub::AvatarStore>();
+    Mount(ui::Embed<framework::SpinnerView>("Busy").Hidden().Into(m_Manager->Spinner), object);
     m_Manager->Analytics = analytics;
     m_Manager->Settings = std::make_shared<hub::TovariFamilyProductSettings>(hub::TovariFamilyProductSettings::Load());
     backend::OAuthSettings& oauth = m_Manager->BackendSettings().oauthSettings;

@@ -31,9 +31,9 @@ class Parent : public hub::IUserDialogProvider<bool> {
 public:
     engine::Stream<bool> Request(hub::UserDialogParameters parameters) override;
 
-    int QuestionCount() const { return static_cast<int>(m_Questions.size()); }
+    int QuestionCount() const { return static_cast<int>(m_Questions->size()); }
     // Of the newest question.
-    const hub::UserDialogParameters& Question() const { return m_Questions.back().parameters; }
+    const hub::UserDialogParameters& Question() const { return m_Questions->back().parameters; }
     void Answer(bool yes);
 
 private:
@@ -42,7 +42,8 @@ private:
         engine::Observer<bool> observer;
     };
 
-    std::vector<Asked> m_Questions;
+    // The hub may drop a question later than the bench drops the parent.
+    std::shared_ptr<std::vector<Asked>> m_Questions = std::make_shared<std::vector<Asked>>();
 };
 
 // A hub without scenes: the manager with its settings, session, texts and dialogs. A test adds what else it needs, and

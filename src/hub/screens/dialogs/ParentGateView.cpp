@@ -67,7 +67,7 @@ Node ParentGateView::Tree() {
                 Grid("Buttons", {.gap = 24, .cell = {160, 160}}, choices)
                     .Or(Upright().AsGrid({.gap = 16, .columns = 2, .cell = {128, 128}})),
                 RoundButton("Close", Tone::Paper, "Icons/Close").At(kTopRight).Into(closeButton),
-            }).Padding({56, 48, 60}).Offset({0, -40}).Or(Upright().Padding({52, 32}).Offset({0, -48})),
+            }).Padding({56, 48, 60}).Offset({0, -40}).Or(Upright().Padding({52, 32}).Offset({0, -48}).Width(367)),
         }).At(kCenter).Size(kAll, 450).Into(centeredContent)}),
     });
 }

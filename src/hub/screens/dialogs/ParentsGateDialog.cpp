@@ -41,7 +41,7 @@ Node ParentsGateDialog::Tree() {
             Text("Message", kBody).Into(m_Message),
             NumberField("Year", kDigits).Into(inputField),
             RoundButton("Close", Tone::Paper, "Icons/Close").At(kTopRight).Into(closeButton),
-        }).Padding({56, 48, 60}).Offset({0, -40}).Or(Upright().Padding({52, 32}).Offset({0, -40}))).Into(animator),
+        }).Padding({56, 48, 60}).Offset({0, -40}).Or(Upright().Padding({52, 32}).Offset({0, -40}).Width(367))).Into(animator),
     });
 }
 // clang-format on

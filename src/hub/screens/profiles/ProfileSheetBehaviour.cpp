@@ -105,17 +105,19 @@ Node Stage() {
 // clang-format off
 Node ProfileSheetBehaviour::Tree() {
     constexpr TextStyle kHeading = Type(FontFace::Title, 28, 22);
-    Node panel = Column("Panel", {.padding = {48, 32, 64}, .gap = 12}, {
+    // Another of the maker's apps may have added more children than fit.
+    Node children = Grid("Profiles", {.padding = {8, 8, 0}, .gap = 16, .cell = {144, 168}})
+        .Or(Upright().AsGrid({.padding = {6, 6, 0}, .gap = 8, .cell = {100, 120}}));
+    Node panel = Column("Panel", {.padding = {56, 32, 56}, .gap = 4, .align = kTop}, {
         Text("Title", kHeading, "who_plays_title").Height(40).Or(Upright().Height(32)),
-        Grid("Profiles", {.gap = 16, .cell = {144, 168}}).Or(Upright().AsGrid({.gap = 8, .cell = {100, 120}}))
-            .Into(profileButtons),
+        Scroll("List", children.Into(profileButtons)).Add({ScrollBar().Or(Upright().Offset({0, 0}))}),
         Column("Editor", {.gap = 8, .align = kTop}, {
             Text("Heading", kHeading, "profile_avatar_title").Height(40).Or(Upright().Height(32)),
             Stack("Picker").Width(660).Or(Upright().Width(kAll)).Into(avatarPicker),
         }).Plate({{}, {}, kPaper}).Fill({44, 32, 60, 32}).Or(Upright().Fill({36, 24, 64, 24}).Gap(12))
           .Hidden().Into(editProfilePanel),
     }).Plate(kSheet).At(kBottom, {0, -40}).Size(960, 360)
-      .Or(Upright().Padding({40, 16, 64}).Gap(8).Size(367, 400));
+      .Or(Upright().Padding({40, 10, 64}).Gap(2).Size(367, 400));
 
     return Stack("ProfileSheet", {
         Stack("Ground").Plate({"Hub/Dusk"}).Clickable().Surface(),
@@ -161,7 +163,7 @@ void ProfileSheetBehaviour::OnNext(const ProfileManagerStatePtr& state) {
 
     std::ranges::stable_sort(children, {}, &profiles::Profile::Nickname);
     for (const ProfilePtr child : children) {
-        SceneObject& object = Mount(Embed<ProfileLaunchpadButton>("Profile"), *profileButtons);
+        SceneObject& object = Mount(Embed<ProfileLaunchpadButton>(child->Nickname()), *profileButtons);
         auto& button = Node::Get<ProfileLaunchpadButton>(object);
         button.SetProfile(child, child == currentlySelectedProfile);
         button.setOnClickListener([child] { Manager().ProfileManager->SetCurrent(child); });

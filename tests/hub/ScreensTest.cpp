@@ -1,0 +1,92 @@
+// Every screen of the family hub, in each of its languages and shapes.
+
+#include <gmock/gmock.h>
+
+#include <fmt/core.h>
+
+#include "framework/kit/Kit.h"
+#include "hub/core/LocalizationProvider.h"
+#include "hub/profiles/ProfileExtensions.h"
+#include "hub/screens/HubTexts.h"
+#include "hub/screens/profiles/ProfileSheetBehaviour.h"
+#include "hub/support/HubProgram.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace {
+
+using namespace engine;
+using namespace framework::kit;
+using namespace hub;
+using test::HubProgram;
+using testing::IsEmpty;
+
+struct ScreenCase {
+    const char* name;
+    // Brings the hub, with its children, to what is looked at.
+    std::function<void(HubProgram& hub)> open;
+};
+
+// For what is only a part of a scene.
+void Show(HubProgram& hub, const Node& part) {
+    const SceneEntry stage{"Stage", [&](Scene& scene) {
+                               UseHubTexts(scene);
+                               Mount(ScreenLayer("Screen", {part}), scene);
+                           }};
+    Scenes::Load("Stage");
+    hub.RunFrames(2);
+}
+
+void ShowProfileSheet(HubProgram& hub) {
+    Show(hub, Embed<ProfileSheetBehaviour>("ProfileSheet"));
+    Node::Get<Animator>(*SceneObject::Find("ProfileSheet")).SetBool(ProfileSheetBehaviour::IsVisible, true);
+    hub.RunFor(0.4f);
+}
+
+const ScreenCase kScreens[] = {
+    {"YearGate", [](HubProgram& hub) { hub.Manager().GoTroughParentGate({}, {}); }},
+    {"ShapeGate", [](HubProgram&) { Scenes::Load("TovariFamilyParentGate"); }},
+    {"ProfileSheet", ShowProfileSheet},
+    {"ProfileSheetEditor",
+     [](HubProgram& hub) {
+         ShowProfileSheet(hub);
+         hub.Tap("Edit");
+     }},
+};
+
+// The last name is nearly as long as one may be.
+void AddChildren(HubProgram& hub) {
+    for (const auto& [name, avatar] : {std::pair{"Ada", "panda"},
+                                       {"Emil", "robot"},
+                                       {"Noor", ""},
+                                       {"Mathilda", "Crab"},
+                                       {"Anne-Charlotte Moe", "astronaut"}}) {
+        SetAvatar(*hub.Await(hub.Manager().ProfileManager->SynchronizedCreate(name, {})), avatar);
+    }
+    hub.Manager().ProfileManager->SetCurrent(hub.Manager().ProfileManager->Profiles().front());
+}
+
+class HubScreens : public testing::TestWithParam<ScreenCase> {};
+
+TEST_P(HubScreens, HasNoFaultInAnyLanguageOrShape) {
+    HubProgram hub;
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+    AddChildren(hub);
+    LocalizationSettings& languages = hub.Manager().LocalizationProvider->Settings();
+    GetParam().open(hub);
+    hub.RunFor(0.5f);
+    for (const auto& [width, height] : {std::pair{1024, 768}, {1920, 1080}, {390, 844}}) {
+        hub.Resize(width, height);
+        for (const std::string& language : languages.AvailableLocales()) {
+            languages.SelectLocale(language);
+            hub.RunFor(0.1f);
+            EXPECT_THAT(hub.ScreenFaults(), IsEmpty()) << language << " at " << width;
+            if (language == "en") hub.Screenshot(fmt::format("hub-{}-{}", GetParam().name, width));
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, HubScreens, testing::ValuesIn(kScreens),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+}  // namespace
