@@ -44,8 +44,7 @@ public:
 private:
     void OnCreate() override {
         if (Scenes::Kept().GetContainer()) return;
-        const AppContextScriptableInstaller installer{.serviceLayer = gui::ServiceLayer::Tovari,
-                                                      .dataStorageManagerScriptableProxy = m_Storage};
+        const AppContextScriptableInstaller installer{.dataStorageManagerScriptableProxy = m_Storage};
         framework::SceneContext::CreateRoot([&](Container& root) {
             installer.InstallBindings(root, hub::kIntroScene);
             hub::TovariFamilyBridge().Install(root);

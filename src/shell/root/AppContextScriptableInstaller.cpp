@@ -109,7 +109,7 @@ ServiceLayer AppContextScriptableInstaller::ChooseServiceLayer(std::string_view 
     for (const ServiceLayerSelection& selection : serviceLayerSelections) {
         if (selection.IsSelected(firstScene)) return selection.serviceLayer;
     }
-    return serviceLayer;
+    return hub::TovariFamilyManager::Instance() ? ServiceLayer::Tovari : serviceLayer;
 }
 
 void AppContextScriptableInstaller::InstallBindings(Container& container, std::string_view firstScene) const {

@@ -26,8 +26,9 @@ struct AppContextScriptableInstaller {
         bool IsSelected(std::string_view sceneName) const;
     };
 
+    // Where there is a family hub, that is the host.
     gui::ServiceLayer serviceLayer = gui::ServiceLayer::Default;
-    // The first that matches wins.
+    // The first that matches wins, over all else.
     std::vector<ServiceLayerSelection> serviceLayerSelections{};
     framework::DataStorageManager::Settings settings{.persistOnUnloadedScenes = {"ScVictory"},
                                                      .persistOnLoadedScenes = {"ScVictory"}};

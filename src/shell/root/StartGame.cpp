@@ -39,8 +39,19 @@ struct HostChoice {
 
 const framework::SettingsAsset<HostChoice> hostChoice{"AppContextScriptableInstaller"};
 
+// They are nothing without the hub, so it comes with them.
+std::vector<framework::SceneField> ScenesOfFamily() {
+    std::vector<framework::SceneField> scenes{framework::SceneField("OnboardingProfile"),
+                                              framework::SceneField("CreateProfileScene")};
+    for (const std::string& name : Scenes::Names()) {
+        if (name.starts_with("Tovari")) scenes.emplace_back(name);
+    }
+    return scenes;
+}
+
 ServiceLayer ChooseHost(const std::string& firstScene) {
-    AppContextScriptableInstaller root{.serviceLayer = hostChoice.Load().serviceLayer};
+    AppContextScriptableInstaller root{.serviceLayer = hostChoice.Load().serviceLayer,
+                                       .serviceLayerSelections = {{ScenesOfFamily(), ServiceLayer::Tovari}}};
     if (const auto name = host.Value())
         root.serviceLayer = FromJsonText<HostChoice>(Json{{"serviceLayer", *name}}.dump()).serviceLayer;
     return root.ChooseServiceLayer(firstScene);

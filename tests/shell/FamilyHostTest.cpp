@@ -1,0 +1,85 @@
+// The game in the family hub: who plays, in which language, and who makes room for whom.
+
+#include <gmock/gmock.h>
+
+#include "framework/settings/Deployment.h"
+#include "gui/app/AppStatusManager.h"
+#include "gui/app/IAppContextServiceLayer.h"
+#include "hub/core/SettingsActionManager.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "profiles/sync/ISyncProfileManager.h"
+#include "shell/root/StorageUtility.h"
+#include "shell/support/MenuApp.h"
+#include "shell/title/IntroMenu.h"
+
+namespace test {
+namespace {
+
+using namespace engine;
+
+class FamilyHost : public testing::Test {
+protected:
+    FamilyHost() { Start(); }
+
+    void Start() {
+        framework::Deployment::Use(R"({"AppContextScriptableInstaller": {"serviceLayer": "family"}})");
+        app.Start("");
+    }
+    static hub::TovariFamilyManager& Hub() { return *hub::TovariFamilyManager::Instance(); }
+    void LetPlay(const std::string& name) {
+        app.ArriveIn("OnboardingProfile");
+        const auto child = app.Await(Hub().ProfileManager->SynchronizedCreate(name, {}));
+        Hub().ProfileManager->SetCurrent(child);
+        Hub().GoToGame(true);
+        app.ArriveIn("Intro");
+    }
+
+    MenuApp app;
+};
+
+TEST_F(FamilyHost, HasTheGamePlayedByAChildOfTheFamily) {
+    LetPlay("Mira");
+    const std::string id = Hub().ProfileManager->Current()->Id();
+    EXPECT_EQ(app.Resolve<profiles::IProfile>().Nickname(), "Mira");
+    const auto& layer = app.Resolve<gui::IAppContextServiceLayer>();
+    EXPECT_EQ(layer.Type(), gui::ServiceLayer::Tovari);
+    EXPECT_TRUE(layer.CanShowParentArea() && !layer.CanShowQuitButton() && !layer.CanShowOptionsMenu());
+
+    gui::AppContextLayerHelper::implementation->GoToParentArea();
+    app.ArriveIn("TovariFamilyGameMenu");
+    EXPECT_TRUE(std::filesystem::exists(shell::StorageUtility::GetProfileSavePath(id)));
+}
+
+TEST_F(FamilyHost, ChoosesTheLanguageOfTheGame) {
+    app.ArriveIn("OnboardingProfile");
+    const auto& game = app.Resolve<gui::AppStatusManager>();
+    EXPECT_EQ(game.GetCurrentLanguage(), gui::Language::English);
+    Hub().SettingsActionManager().ChangeLocale(false, "fr");
+    EXPECT_EQ(game.GetCurrentLanguage(), gui::Language::French);
+
+    app.Restart();
+    Start();
+    app.ArriveIn("OnboardingProfile");
+    EXPECT_EQ(app.Resolve<gui::AppStatusManager>().GetCurrentLanguage(), gui::Language::French);
+    Hub().SettingsActionManager().ChangeLocale(true, "en");
+    EXPECT_EQ(app.Resolve<gui::AppStatusManager>().GetCurrentLanguage(), gui::Language::English);
+}
+
+TEST_F(FamilyHost, SendsTheGameToItsTitleBeforeAScreenOfTheHubOpensOverIt) {
+    LetPlay("Mira");
+    app.Tap("Buttons/Play");
+    app.ArriveIn("IntroLevel1");
+    app.Await(Hub().ShowUIModal(this));
+    EXPECT_EQ(app.SceneName(), "Intro");
+    EXPECT_TRUE(shell::IntroMenu::DisableGUI);
+    app.Await(Hub().CloseUIModal(this));
+    EXPECT_FALSE(shell::IntroMenu::DisableGUI);
+
+    Hub().GoToLaunchpadMenu(false);
+    app.ArriveIn("TovariFamilyLaunchpad");
+    app.Await(Hub().ShowUIModal(this));
+    EXPECT_EQ(app.SceneName(), "TovariFamilyLaunchpad");
+}
+
+}  // namespace
+}  // namespace test
