@@ -1,0 +1,88 @@
+#include <fmt/core.h>
+#include <gmock/gmock.h>
+
+#include "accounts/base/UserType.h"
+#include "framework/settings/Deployment.h"
+#include "gui/app/AppStatusManager.h"
+#include "gui/app/IAppContextServiceLayer.h"
+#include "profiles/model/IProfileManager.h"
+#include "shell/support/MenuApp.h"
+
+namespace test {
+namespace {
+
+using namespace testing;
+
+struct School : Test {
+    void Start(const std::string& scene = "") {
+        framework::Deployment::Use(fmt::format(
+            R"({{"AppContextScriptableInstaller": {{"serviceLayer": "school"}}, "AccountServices": {{"loginAccessMode": "{}"}}}})",
+            mode));
+        app.Start(scene);
+    }
+    void Restart() {
+        app.Restart();
+        Start();
+    }
+    bool Appears(const char* path) {
+        return app.RunUntil([&] { return app.Sees(path); });
+    }
+
+    std::string mode = "Offline";
+    MenuApp app;
+};
+
+TEST_F(School, EachWayToLogInHasItsFirstScreen) {
+    for (const auto& [name, screen] : {std::pair{"Offline", "UserTypeSelection"},
+                                       {"TeacherStudent", "UserTypeSelection"},
+                                       {"Teacher", "TeacherLogin"}}) {
+        mode = name;
+        Restart();
+        EXPECT_TRUE(Appears(screen)) << name;
+        EXPECT_EQ(app.Resolve<gui::IAppContextServiceLayer>().Type(), gui::ServiceLayer::Corvane);
+    }
+    mode = "Homework";
+    EXPECT_THROW(Restart(), engine::ArgumentError);
+}
+
+TEST_F(School, WithoutAServerAStudentJoinsAClassAndIsWelcomedBackInTheGamesOwnLanguage) {
+    Start();
+    ASSERT_TRUE(Appears("Student"));
+    app.Tap("LanguageLauncher");
+    app.RunFor(0.5f);
+    app.Tap("fr-FR");
+    app.RunFor(0.5f);
+    app.Tap("UserTypeSelection/Student");
+    ASSERT_TRUE(Appears("JoinClass"));
+    app.RunFor(1);
+    app.Type("OTTER");
+    app.Tap("JoinClass/Validate");
+    ASSERT_TRUE(Appears("AvatarSelection"));
+    app.RunFor(1);
+    app.Tap("AvatarSelection/Validate");
+    app.ArriveIn("Intro");
+    EXPECT_EQ(app.Resolve<gui::AppStatusManager>().GetCurrentLanguage(), gui::Language::French);
+
+    Restart();
+    ASSERT_TRUE(Appears("WelcomeBack"));
+    EXPECT_EQ(app.Resolve<profiles::IProfileManager>().Current()->Nickname(), "Mira");
+}
+
+TEST_F(School, AdultsComeToTheMainMenuAndNobodyCanLogOutWithoutAServer) {
+    for (const char* adult : {"Teacher", "Parent"}) {
+        app.Restart();
+        std::filesystem::remove_all(app.AppFile().parent_path());
+        Start();
+        ASSERT_TRUE(Appears(adult));
+        app.RunFor(1);
+        app.Tap(adult);
+        app.ArriveIn("MainMenu");
+        app.Tap("UserBadge");
+        app.RunFor(1);
+        EXPECT_TRUE(app.Sees("Tiles/Quit"));
+        EXPECT_FALSE(app.Sees("Tiles/Logout"));
+    }
+}
+
+}  // namespace
+}  // namespace test
