@@ -4,6 +4,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/os/Links.h"
+#include "hub/core/BackendSettings.h"
 #include "hub/core/Session.h"
 #include "hub/login/ILoginAccessController.h"
 #include "hub/support/HubProgram.h"
@@ -101,6 +102,79 @@ TEST(LaunchTest, WhatKeepsTheHubFromStartingIsSaidAndEndsTheProgram) {
         EXPECT_TRUE(hub.RunUntil([] { return Application::IsQuitting(); }, 1));
         hub.TakeErrors();
     }
+}
+
+TEST(LaunchTest, ALoginOfAnEarlierReleaseGetsItsDeviceSecretOrIsReplaced) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    const Secret secret = hub.Manager().Session->Data.deviceSecret;
+    ASSERT_FALSE(secret.IsEmpty());
+    const auto keepOnlyIn = [&](const Secret& inToken) {
+        SessionData& session = hub.Manager().Session->Data;
+        session.deviceSecret = {};
+        session.token->device_secret = inToken;
+        hub.Manager().Session->Save();
+        hub.StartAgain();
+        ASSERT_TRUE(hub.Reaches(kOnboarding));
+    };
+    keepOnlyIn(secret);
+    EXPECT_EQ(hub.family.AccountCount(true), 1);
+    EXPECT_EQ(hub.Manager().Session->Data.deviceSecret, secret);
+
+    keepOnlyIn({});
+    EXPECT_EQ(hub.family.AccountCount(true), 2);
+    EXPECT_FALSE(hub.Manager().Session->Data.deviceSecret.IsEmpty());
+    EXPECT_THAT(hub.TakeErrors(), ElementsAre("User has lost their device secret!"));
+}
+
+// --- Accounts that another app has left on the device
+
+class SharedAccountTest : public testing::Test {
+protected:
+    // Leaves an anonymous account on the device, as another app would, and nobody logged in here.
+    void SetUp() override {
+        hub.Start();
+        ASSERT_TRUE(hub.Reaches(kOnboarding));
+        const std::string environment(NameOf(hub.Manager().BackendSettings().backendEnvironment));
+        const SharedLoginUser user =
+            GetSharedLoginUserExtension::GetSharedLoginUserFromCurrentSession(*hub.Manager().Session, environment);
+        account = user.uuid;
+        hub.Manager().LoginAccessController->AddUserToSharedKeystore(user, true);
+        hub.Manager().Session->Delete();
+    }
+    void StartWith(const std::string& link) {
+        hub.Restart();
+        Links::SetLaunchLink(link);
+        hub.Start();
+    }
+    std::string WhoIsLoggedIn() { return hub.Manager().LoginAccessController->CurrentUserID().value_or(""); }
+
+    HubProgram hub{HubProgram::Servers::Family};
+    std::string account;
+};
+
+TEST_F(SharedAccountTest, IsTakenOverWithoutAQuestion) {
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    EXPECT_EQ(WhoIsLoggedIn(), account);
+    EXPECT_EQ(hub.family.AccountCount(true), 1);
+}
+
+TEST_F(SharedAccountTest, IsTheOneThatALinkNames) {
+    StartWith("duzavur://x?userId=" + account);
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    EXPECT_EQ(WhoIsLoggedIn(), account);
+}
+
+TEST_F(SharedAccountTest, OrAChildThatALinkNamesWrongHoldNobodyUp) {
+    StartWith("duzavur://x?userId=somebody&referrerProfile=nobody");
+    ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees(kDialog); }));
+    EXPECT_EQ(hub.TextOf("UserChoiceDialog/Message"), "Your children’s profiles could not be updated.");
+    hub.Tap("UserChoiceDialog/Ok");
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    EXPECT_EQ(WhoIsLoggedIn(), account);
+    EXPECT_THAT(hub.TakeErrors(), ElementsAre(HasSubstr("has not logged in on this device"), HasSubstr("not added")));
 }
 
 // --- Links
