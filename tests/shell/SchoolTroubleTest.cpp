@@ -10,6 +10,7 @@
 #include "engine/tasks/Debounced.h"
 #include "framework/persistence/IDataStorageManager.h"
 #include "framework/settings/Deployment.h"
+#include "profiles/model/Profile.h"
 #include "shell/support/MenuApp.h"
 #include "standin/AccountStandIn.h"
 #include "standin/CloudStandIn.h"
@@ -23,7 +24,6 @@ using namespace engine;
 using namespace testing;
 using standin::Fault;
 
-constexpr const char* kStudent = "student-ylva";
 constexpr BenchSettings kFewFrames{.framesPerSecond = 10};
 
 // A machine in the school, the servers behind it, and a student with a browser.
@@ -48,7 +48,7 @@ struct SchoolDay {
 
     void Browse(const std::string& page) {
         if (!Contains(page, "response_type=code")) return;
-        const WebResponse answer = servers({.url = page + "&user=" + kStudent});
+        const WebResponse answer = servers({.url = page + "&user=" + person});
         After(app, 0.5f, [link = answer.headers.Find("Location").value()] { Application::LinkOpened()(link); });
     }
 
@@ -66,7 +66,10 @@ struct SchoolDay {
         }
     }
 
-    bool IsBusy() const { return app.Sees("Busy/Ring") || app.Sees("Wheel") || app.Sees("Spinner"); }
+    bool IsBusy() const {
+        const auto sees = [this](const char* path) { return app.Sees(path); };
+        return std::ranges::any_of(std::array{"Busy/Ring", "Wheel", "Spinner", "Transition/Cover"}, sees);
+    }
 
     // Answers false when there is no getting there.
     bool GoOnUntil(const std::string& scene, const std::vector<const char*>& ways) {
@@ -90,6 +93,8 @@ struct SchoolDay {
         app.Resolve<framework::IDataStorageManager>().PersistChanges();
     }
 
+    // Who stands before the browser.
+    std::string person = "student-ylva";
     MenuApp app{kFewFrames};
     standin::StandIn servers;
     Fault fault;
@@ -114,6 +119,35 @@ TEST_P(SchoolTrouble, AStudentComesIntoTheGameWhicheverRequestFails) {
         EXPECT_TRUE(day.LogIn()) << "It ends in " << day.app.SceneName();
         day.app.TakeErrors();
         if (day.requests < badRequest) break;
+    }
+}
+
+TEST_P(SchoolTrouble, ATeachersPupilsLoseNoStarWhicheverRequestOfTheLogoutFails) {
+    for (int badRequest = 1;; ++badRequest) {
+        SCOPED_TRACE(badRequest);
+        SchoolDay day;
+        day.person = "teacher-odile";
+        ASSERT_TRUE(day.GoOnUntil("MainMenu", {"UserTypeSelection/Teacher"}));
+        ASSERT_TRUE(day.GoOnUntil("ProfileManagement", {"MainMenu/Profiles"}));
+        for (const char* step : {"Actions/Import", "student-mira", "student-tomas", "Foot/Import"}) {
+            day.app.Tap(step);
+            day.app.RunFor(3);
+        }
+        ASSERT_TRUE(day.GoOnUntil("MainMenu", {"Head/Back"}));
+        ASSERT_TRUE(day.GoOnUntil("Intro", {"MainMenu/Launch"}));
+        day.person = day.app.Resolve<profiles::IProfile>().Id();
+        day.WinALevel();
+        ASSERT_TRUE(day.GoOnUntil("MainMenu", {"Tiles/ChangeProfile", "MenuButton"}));
+
+        day.fault = GetParam();
+        day.badRequest = day.requests + badRequest;
+        EXPECT_TRUE(day.GoOnUntil("ScLoginAccess", {"Logout/Yes", "Tiles/Logout", "UserBadge"}))
+            << "It ends in " << day.app.SceneName();
+        const bool hasFailed = day.requests >= day.badRequest;
+        ASSERT_TRUE(day.LogIn());
+        EXPECT_EQ(day.app.Progress().GetCompleteLevelCount(), 1);
+        day.app.TakeErrors();
+        if (!hasFailed) break;
     }
 }
 
