@@ -14,6 +14,7 @@ struct State {
     Event<const std::string&> urlOpened;
     Event<> quitting;
     std::string systemLocale;
+    int targetFrameRate = 60;
     bool isQuitting = false;
     int exitCode = 0;
 } state;
@@ -59,6 +60,14 @@ const std::string& Application::SystemLocale() {
 
 void Application::SetSystemLocale(std::string locale) {
     state.systemLocale = std::move(locale);
+}
+
+int Application::TargetFrameRate() {
+    return state.targetFrameRate;
+}
+
+void Application::SetTargetFrameRate(int framesPerSecond) {
+    state.targetFrameRate = std::max(framesPerSecond, 1);
 }
 
 bool Application::IsQuitting() {

@@ -28,6 +28,10 @@ public:
     static const std::string& SystemLocale();
     static void SetSystemLocale(std::string locale);
 
+    // Frames a second. The window never shows more than 60, nor more than the command line allows.
+    static int TargetFrameRate();
+    static void SetTargetFrameRate(int framesPerSecond);
+
     static bool IsQuitting();
     // The program ends after this frame.
     static void Quit();

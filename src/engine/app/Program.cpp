@@ -146,7 +146,8 @@ void RunFrames(Launch& launch, Links::Receiver& links) {
             break;
         }
         if (inWindow) {
-            elapsed = pacer.WaitForNextFrame(Display::IsVisible() ? rate : kHiddenFramesPerSecond);
+            const int wanted = std::min(rate, Application::TargetFrameRate());
+            elapsed = pacer.WaitForNextFrame(Display::IsVisible() ? wanted : kHiddenFramesPerSecond);
             // The frame clocks stand still while the machine sleeps, but the date must not.
             Time::SetUtcNow(std::chrono::system_clock::now() - std::chrono::round<Clock::duration>(Seconds(elapsed)));
         } else if (Web::IsWaitingForNetwork() || RealTime::IsWanted()) {

@@ -45,8 +45,6 @@ const SceneEntry onboarding = PlainScene("OnboardingProfile", "welcome_title", "
                                          [](TovariFamilyManager& manager) { CreateFirstChild(manager); });
 const SceneEntry islands = PlainScene("TovariFamilyIslandsOverview", "all_games", "next",
                                       [](TovariFamilyManager& manager) { manager.GoToLaunchpadMenu(false); });
-const SceneEntry launchpad = PlainScene("TovariFamilyLaunchpad", "launchpad_menu_com.corvane.duzavur_app_name",
-                                        "launchpad_play", [](TovariFamilyManager& manager) { manager.GoToGame(true); });
 const SceneEntry gameMenu = PlainScene("TovariFamilyGameMenu", "who_plays_title", "next",
                                        [](TovariFamilyManager& manager) { manager.GoToIslandsOverview(); });
 

@@ -1,0 +1,82 @@
+#include "hub/screens/launchpad/LaunchpadScreenshots.h"
+
+#include <filesystem>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Texture.h"
+#include "engine/web/Web.h"
+#include "framework/kit/Kit.h"
+#include "hub/core/BackendSettings.h"
+#include "hub/core/TovariFamilyManager.h"
+
+namespace hub {
+
+using namespace engine;
+using namespace framework::kit;
+
+// --- One
+
+Node LaunchpadScreenshot::Tree() {
+    return Stack("Screenshot", {Stack("Frame").Plate({"Hub/ScreenshotFrame"}).Fill()})
+        .With<Picture>()
+        .Size(kFit, kAll)
+        .Into(image);
+}
+
+void LaunchpadScreenshot::LoadImageFromWeb(const std::string& id, Action onComplete) {
+    Object().SetActive(false);
+    Load(id, std::move(onComplete));
+}
+
+Task<> LaunchpadScreenshot::Load(std::string id, Action onComplete) {
+    try {
+        SetImage(co_await Fetch(std::move(id)));
+    } catch (const Error& error) {
+        co_return Log::Exception(error, "a screenshot of an app");
+    }
+    if (onComplete) onComplete();
+}
+
+Task<const Texture*> LaunchpadScreenshot::Fetch(std::string id) {
+    constexpr int kTimeoutSeconds = 10;
+    const BackendSettings& backend = TovariFamilyManager::Instance()->BackendSettings();
+    if (backend.backendEnvironment == BackendEnvironment::stub) {
+        // Without any server, the program's own.
+        co_return Texture::Load("Hub/Screenshots/" + std::filesystem::path(id).stem().string());
+    }
+    const WebResponse response =
+        co_await Web::Send({.url = backend.cdnEndpoint + id, .timeout = kTimeoutSeconds}, Token());
+    co_return Texture::FromBytes(response.body, id);
+}
+
+void LaunchpadScreenshot::SetImage(const Texture* picture) {
+    if (!picture) return;
+    image->SetTexture(picture);
+    CanvasRect::Of(Object()).SetAspect(picture->Size().x / picture->Size().y);
+    Object().SetActive(true);
+}
+
+void LaunchpadScreenshot::OnDestroy() {
+    Texture::Destroy(image->GetTexture());
+}
+
+// --- All
+
+Node LaunchpadScreenshots::Tree() {
+    return Scroll("Screenshots", Row("Row", {.gap = 16, .align = kLeft}).Or(Upright().Gap(8)).Into(parent),
+                  Axis::Horizontal);
+}
+
+void LaunchpadScreenshots::Clear() {
+    for (SceneObject* screenshot : parent->Children()) screenshot->Destroy();
+}
+
+void LaunchpadScreenshots::SpawnScreenshots(const std::vector<std::string>& ids) {
+    for (const std::string& id : ids) {
+        SceneObject& object = Mount(Embed<LaunchpadScreenshot>("Screenshot"), *parent);
+        object.GetComponent<LaunchpadScreenshot>()->LoadImageFromWeb(id);
+    }
+}
+
+}  // namespace hub
