@@ -8,6 +8,7 @@ namespace {
 
 constexpr float kLeastTarget = 48;
 constexpr float kHighButton = 72;
+constexpr float kHighestButton = 88;
 
 struct ToneLook {
     std::string_view button, buttonPressed, round, roundPressed;
@@ -33,7 +34,8 @@ const ToneLook& LookOf(Tone tone) {
 // A screen gives a button its height afterwards, and perhaps another for each shape.
 void SizeWordsToHeight(SceneObject& button, Shape) {
     const Length height = CanvasRect::Of(button).GetPlacement().height.length;
-    const TextStyle& type = height.IsFixed() && height.units >= kHighButton ? kTitle : kLabel;
+    const float units = height.IsFixed() ? height.units : 0;
+    const TextStyle& type = units >= kHighestButton ? kHero : units >= kHighButton ? kTitle : kLabel;
     Label& label = Node::Get<Label>(button, "Label");
     TextStyle style = label.Style();
     if (std::exchange(style.size, type.size) == type.size) return;

@@ -38,7 +38,7 @@ enum class Tone {
     Tinted,     // Give it a dark colour with Tint.
 };
 
-// Buttons. One with words is 56 high and as wide as they are; from a height of 72 they are larger.
+// Buttons. One with words is 56 high and as wide as they are; from heights of 72 and 88 they are larger.
 Node WordButton(std::string name, Tone tone, std::string key = {}, std::string icon = {});
 Node PrimaryButton(std::string name, std::string key = {}, std::string icon = {});
 Node SecondaryButton(std::string name, std::string key = {}, std::string icon = {});

@@ -27,7 +27,7 @@ public:
     void KillAnimationRoutine() { animationRoutine.Stop(); }
 
     // In seconds, from hidden to shown.
-    float animDuration = 1;
+    float animDuration = 0.35f;
     // With the new alpha, while the logo comes and goes.
     engine::Event<float> onAnimate;
 

@@ -52,13 +52,14 @@ Task<const Texture*> LaunchpadScreenshot::Fetch(std::string id) {
 
 void LaunchpadScreenshot::SetImage(const Texture* picture) {
     if (!picture) return;
+    m_Picture = picture;
     image->SetTexture(picture);
     CanvasRect::Of(Object()).SetAspect(picture->Size().x / picture->Size().y);
     Object().SetActive(true);
 }
 
 void LaunchpadScreenshot::OnDestroy() {
-    Texture::Destroy(image->GetTexture());
+    Texture::Destroy(m_Picture);
 }
 
 // --- All

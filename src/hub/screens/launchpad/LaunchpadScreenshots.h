@@ -28,6 +28,7 @@ private:
     void SetImage(const engine::Texture* picture);
 
     engine::Ref<engine::Picture> image;
+    const engine::Texture* m_Picture = nullptr;
 };
 
 // A row of them, in the order of their ids.

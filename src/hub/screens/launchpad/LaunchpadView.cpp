@@ -43,7 +43,7 @@ Node LaunchpadView::Tree() {
             .OnClick([this] { OnPlay(closestAppBundleId); }).Into(playButton),
         Way(SecondaryButton("Download", "launchpad_download", "Icons/Download")).Hidden()
             .OnClick([this] { OnDownload(closestAppBundleId); }).Into(downloadButton),
-    }).Alpha(1);
+    }).Alpha(1).Set<CanvasGroup>([this](CanvasGroup& group) { appReel->buttonGroup = group; });
     const Node corners = Safe({
         Embed<LaunchpadProfileButtonView>("Profile").At(kTopLeft, {16, -16})
             .OnClick([this] { OnProfileButtonClicked(); }),
