@@ -42,7 +42,22 @@ void ShowProfileSheet(HubProgram& hub) {
     hub.RunFor(0.4f);
 }
 
+void ShowLaunchpad(HubProgram& hub) {
+    Scenes::Load("TovariFamilyLaunchpad");
+    hub.RunFor(1);
+}
+
 const ScreenCase kScreens[] = {
+    {"Launchpad", ShowLaunchpad},
+    {"LaunchpadDrawer",
+     [](HubProgram& hub) {
+         ShowLaunchpad(hub);
+         // Another app, which is not installed.
+         hub.PressKey(Key::Left);
+         hub.RunFor(1);
+         hub.Tap("LearnMore");
+         hub.RunFor(0.5f);
+     }},
     {"YearGate", [](HubProgram& hub) { hub.Manager().GoTroughParentGate({}, {}); }},
     {"ShapeGate", [](HubProgram&) { Scenes::Load("TovariFamilyParentGate"); }},
     {"ProfileSheet", ShowProfileSheet},
