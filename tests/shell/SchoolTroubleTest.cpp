@@ -37,6 +37,10 @@ struct SchoolDay {
             if (++requests == badRequest) servers.Spoil(fault);
             return servers(request);
         });
+        Start();
+    }
+
+    void Start() {
         Json deployment = ParseJson(servers.Deployment("http://school.test"));
         deployment["AppContextScriptableInstaller"]["serviceLayer"] = "school";
         // So the login comes back as a link, and needs no port.
@@ -72,18 +76,20 @@ struct SchoolDay {
     }
 
     // Answers false when there is no getting there.
-    bool GoOnUntil(const std::string& scene, const std::vector<const char*>& ways) {
-        for (int second = 0; second < 200; ++second) {
+    bool GoOnUntil(const std::string& scene, const std::vector<const char*>& ways, float mostSeconds = 200) {
+        for (float left = mostSeconds; left > 0; --left) {
             if (app.SceneName() == scene && !IsBusy()) return true;
             TapOneOf(ways);
-            app.RunFor(1);
+            app.RunFor(std::min(left, 1.0f));
         }
         return false;
     }
 
-    bool LogIn() {
-        return GoOnUntil("Intro", {"UserTypeSelection/Student", "JoinClass/Validate", "AvatarSelection/Validate",
-                                   "WelcomeBack/Avatar"});
+    bool LogIn(float mostSeconds = 200) {
+        return GoOnUntil(
+            "Intro",
+            {"UserTypeSelection/Student", "JoinClass/Validate", "AvatarSelection/Validate", "WelcomeBack/Avatar"},
+            mostSeconds);
     }
     bool LogOut() { return GoOnUntil("ScLoginAccess", {"Logout/Yes", "SmallMenu/Logout", "MenuButton"}); }
 
@@ -165,6 +171,20 @@ TEST_P(SchoolTrouble, NoStarIsLostWhicheverRequestOfTheLogoutFails) {
         EXPECT_EQ(day.app.Progress().GetCompleteLevelCount(), 1);
         day.app.TakeErrors();
         if (!hasFailed) break;
+    }
+}
+
+TEST(SchoolDay, MayEndAtAnyMomentOfTheLoginAndGoOnFromThere) {
+    bool hasArrived = false;
+    for (float seconds = 0.3f; !hasArrived; seconds += 0.3f) {
+        SCOPED_TRACE(seconds);
+        SchoolDay day;
+        hasArrived = day.LogIn(seconds);
+        day.app.Restart();
+        day.Start();
+        EXPECT_TRUE(day.LogIn()) << "It ends in " << day.app.SceneName();
+        // Whoever had logged in, but got no further, begins anew.
+        EXPECT_THAT(day.app.TakeErrors(), Each(HasSubstr("The current profile is null")));
     }
 }
 
