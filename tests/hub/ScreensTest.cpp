@@ -48,6 +48,11 @@ void ShowLaunchpad(HubProgram& hub) {
 }
 
 const ScreenCase kScreens[] = {
+    {"Islands",
+     [](HubProgram& hub) {
+         Scenes::Load("TovariFamilyIslandsOverview");
+         hub.RunFor(1);
+     }},
     {"Launchpad", ShowLaunchpad},
     {"LaunchpadDrawer",
      [](HubProgram& hub) {

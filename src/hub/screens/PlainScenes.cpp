@@ -43,8 +43,6 @@ SceneEntry PlainScene(const std::string& name, const std::string& titleKey, cons
 
 const SceneEntry onboarding = PlainScene("OnboardingProfile", "welcome_title", "next",
                                          [](TovariFamilyManager& manager) { CreateFirstChild(manager); });
-const SceneEntry islands = PlainScene("TovariFamilyIslandsOverview", "all_games", "next",
-                                      [](TovariFamilyManager& manager) { manager.GoToLaunchpadMenu(false); });
 const SceneEntry gameMenu = PlainScene("TovariFamilyGameMenu", "who_plays_title", "next",
                                        [](TovariFamilyManager& manager) { manager.GoToIslandsOverview(); });
 

@@ -13,6 +13,7 @@ using namespace framework::kit;
 
 namespace {
 
+constexpr float kArriveSeconds = 0.2f;
 constexpr float kDrawerSeconds = 0.3f;
 // How far the home goes up for it.
 constexpr float kDrawerHeight = 200;
@@ -43,7 +44,7 @@ Node LaunchpadView::Tree() {
             .OnClick([this] { OnPlay(closestAppBundleId); }).Into(playButton),
         Way(SecondaryButton("Download", "launchpad_download", "Icons/Download")).Hidden()
             .OnClick([this] { OnDownload(closestAppBundleId); }).Into(downloadButton),
-    }).Alpha(1).Set<CanvasGroup>([this](CanvasGroup& group) { appReel->buttonGroup = group; });
+    }).Alpha(0).Set<CanvasGroup>([this](CanvasGroup& group) { appReel->buttonGroup = group; });
     const Node corners = Safe({
         Embed<LaunchpadProfileButtonView>("Profile").At(kTopLeft, {16, -16})
             .OnClick([this] { OnProfileButtonClicked(); }),
@@ -51,7 +52,7 @@ Node LaunchpadView::Tree() {
             .Or(Upright().Size(52, 52)).OnClick(OnGoToSettings),
     });
     const Node home = Stack("Home", {
-        Embed<LaunchpadAppReel>("AppReel").Into(appReel),
+        Embed<LaunchpadAppReel>("AppReel").Alpha(0).Into(appReel),
         Stack("HomeButtons", {buttons, corners}).Alpha(1).Into(homeButtonGroup),
     }).At(kTop).Size(kAll, kAll - kDrawerHeight).Alpha(1).Into(homeCanvasGroup);
     const Node drawer = Embed<LaunchpadLearnMore>("LearnMore").At(kBottom, {0, -52}).Size(1000, 540)
@@ -74,6 +75,8 @@ void LaunchpadView::Initalize(LaunchpadAppReel::Apps items) {
     verticalScrollRect->vertical = false;
     verticalScrollRect->onValueChanged.Add(*this, [this](Vector2 position) { OnScrollRectMoved(position); });
     initalized = true;
+    Tween(*this, kArriveSeconds, Easing::QuadEaseOut,
+          [this](float t) { Node::Get<CanvasGroup>(appReel->Object()).alpha = t; });
 }
 
 void LaunchpadView::Update() {

@@ -1,0 +1,60 @@
+// The islands on which a child says who is playing.
+
+#include <gmock/gmock.h>
+
+#include "hub/core/Session.h"
+#include "hub/support/HubProgram.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace {
+
+using namespace engine;
+
+void Open(test::HubProgram& hub, const std::vector<std::string>& children, int sessionCount) {
+    hub.change = [](hub::TovariFamilyProductSettings& product) { product.sessionsBeforeShowingAppsHub = 0; };
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+    for (const std::string& name : children) hub.Await(hub.Manager().ProfileManager->SynchronizedCreate(name, {}));
+    hub.Manager().Session->Data.sessionCount = sessionCount;
+    Scenes::Load("TovariFamilyIslandsOverview");
+    hub.RunFor(1);
+}
+
+TEST(IslandsTest, OnlyAFamilyThatKnowsTheHubOrHasAChoiceStopsThere) {
+    struct Row {
+        std::vector<std::string> children;
+        int sessionCount;
+        // None where the islands go by themselves.
+        std::string button;
+        std::string next;
+    };
+    const Row rows[] = {{{}, 0, "", "Game"},
+                        {{"Ada"}, 0, "", "Game"},
+                        {{"Ada"}, 1, "Play", "TovariFamilyLaunchpad"},
+                        {{"Ada", "Emil"}, 0, "Emil", "TovariFamilyLaunchpad"}};
+    for (const Row& row : rows) {
+        test::HubProgram hub;
+        Open(hub, row.children, row.sessionCount);
+        for (const char* button : {"Play", "Ada", "Emil"}) {
+            const bool isChild = std::ranges::count(row.children, button) > 0;
+            EXPECT_EQ(hub.Sees(button), row.button == button || (isChild && row.children.size() > 1)) << button;
+        }
+        if (!row.button.empty()) hub.Tap(row.button);
+        EXPECT_TRUE(hub.Reaches(row.next, 3)) << row.next;
+    }
+}
+
+TEST(IslandsTest, TenQuickTapsLeadOnOnce) {
+    test::HubProgram hub;
+    Open(hub, {"Ada", "Emil", "Mathilda"}, 0);
+    int loads = 0;
+    Scenes::SceneLoaded().Add(hub, [&](const std::string&) { ++loads; });
+    hub.Tap("Emil");
+    for (int i = 0; i < 10; ++i) hub.Tap(Vector2{i % 2 ? 350.0f : 510.0f, 670});
+    EXPECT_TRUE(hub.Reaches("TovariFamilyLaunchpad", 2));
+    hub.RunFor(1);
+    EXPECT_EQ(loads, 1);
+    EXPECT_EQ(hub.Manager().ProfileManager->Current()->Nickname(), "Emil");
+}
+
+}  // namespace
