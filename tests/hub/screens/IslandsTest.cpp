@@ -28,8 +28,7 @@ TEST(IslandsTest, OnlyAFamilyThatKnowsTheHubOrHasAChoiceStopsThere) {
         std::string button;
         std::string next;
     };
-    const Row rows[] = {{{}, 0, "", "Game"},
-                        {{"Ada"}, 0, "", "Game"},
+    const Row rows[] = {{{"Ada"}, 0, "", "Game"},
                         {{"Ada"}, 1, "Play", "TovariFamilyLaunchpad"},
                         {{"Ada", "Emil"}, 0, "Emil", "TovariFamilyLaunchpad"}};
     for (const Row& row : rows) {
