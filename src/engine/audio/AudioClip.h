@@ -6,12 +6,14 @@
 
 namespace engine {
 
-// A sound file among the resources. Loading only measures it; it is decoded when a sound card first plays it.
-// The engine owns every clip for the life of the process.
+// A sound file, as a rule among the resources. Loading only measures it; it is decoded when a sound card first plays
+// it. The engine owns every clip for the life of the process.
 class AudioClip {
 public:
     // None, with one log line, for a missing or broken file.
     static const AudioClip* Load(std::string_view path);
+    // A WAVE file that the program has written. A missing one is a FileNotFoundError, a damaged one a FormatError.
+    static const AudioClip* FromWave(const std::filesystem::path& file);
 
     // The resource path, as it was first asked for.
     const std::string& Name() const { return m_Name; }

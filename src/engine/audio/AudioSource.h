@@ -18,12 +18,14 @@ public:
     // From the beginning.
     void Play() {
         Stop();
-        if (IsRunning()) m_Sound = Audio::Play(m_Clip, m_Volume);
+        if (IsRunning()) m_Sound = Audio::Play(m_Clip, m_Volume, m_Loops ? Playback::Loop : Playback::Once);
     }
     void Stop() { m_Sound.Stop(); }
 
     float m_Volume = 1;
     bool m_PlayOnEnable = false;
+    // Then it is the one loop that plays, as music does.
+    bool m_Loops = false;
 
 private:
     void OnEnable() override {

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// From "#2f66b3", in any letter case.
+// From "#2f66b3", "#26b", the same with an alpha at the end, or a name such as "navy"; in any letter case.
 std::optional<Color> ParseColor(std::string_view text);
 
 // In a record, a colour is such a text.

@@ -9,6 +9,9 @@
 
 namespace engine {
 
+// Whether the colours of a pixel are already multiplied by its alpha, as those of a film are for the painter.
+enum class AlphaKind { Straight, Premultiplied };
+
 // Pixels in main memory, row by row from the top left.
 // A pixel is 0xAARRGGBB with straight (not premultiplied) alpha.
 // A new image is transparent.

@@ -49,20 +49,32 @@ std::optional<Rect> ViewBoxOf(std::string_view tag) {
 
 class BitmapSource : public PictureSource {
 public:
-    explicit BitmapSource(Image pixels) : m_Pixels(std::move(pixels)) {}
+    BitmapSource(Image pixels, AlphaKind alpha) : m_Pixels(std::move(pixels)), m_Alpha(alpha) {}
 
     int Width() const override { return m_Pixels.Width(); }
     int Height() const override { return m_Pixels.Height(); }
     bool IsVectorArt() const override { return false; }
-    Image Render(int width, int height) const override { return m_Pixels.Resized(width, height); }
 
+    Image Render(int width, int height) const override {
+        if (m_Alpha == AlphaKind::Straight) return m_Pixels.Resized(width, height);
+        Image straight = m_Pixels;
+        std::ranges::transform(straight.Pixels(), straight.Pixels().begin(), pixel::Unpremultiply);
+        return straight.Resized(width, height);
+    }
+
+    // The frames of a film come ready for painting, and there are many of them.
     void DrawRows(Image& image, int top, int bottom) const override {
+        if (m_Alpha == AlphaKind::Premultiplied && image.Width() == Width() && image.Height() == Height()) {
+            std::copy(m_Pixels.Row(top), m_Pixels.Row(bottom), image.Row(top));
+            return;
+        }
         const Image whole = Render(image.Width(), image.Height());
         std::transform(whole.Row(top), whole.Row(bottom), image.Row(top), pixel::Premultiply);
     }
 
 private:
     Image m_Pixels;
+    AlphaKind m_Alpha;
 };
 
 // Only the opening tag is read at first: the reader takes a millisecond for a file, and a scene loads hundreds.
@@ -129,8 +141,8 @@ std::unique_ptr<PictureSource> PictureSource::FromBytes(std::string_view bytes) 
     return FromPixels(ToImage(SdlSurface(IMG_Load_RW(StreamOf(bytes), SDL_TRUE))));
 }
 
-std::unique_ptr<PictureSource> PictureSource::FromPixels(Image pixels) {
-    return pixels.IsEmpty() ? nullptr : std::make_unique<BitmapSource>(std::move(pixels));
+std::unique_ptr<PictureSource> PictureSource::FromPixels(Image pixels, AlphaKind alpha) {
+    return pixels.IsEmpty() ? nullptr : std::make_unique<BitmapSource>(std::move(pixels), alpha);
 }
 
 }  // namespace engine

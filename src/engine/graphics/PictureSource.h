@@ -14,7 +14,7 @@ class PictureSource {
 public:
     // None when the bytes are no picture.
     static std::unique_ptr<PictureSource> FromBytes(std::string_view bytes);
-    static std::unique_ptr<PictureSource> FromPixels(Image pixels);
+    static std::unique_ptr<PictureSource> FromPixels(Image pixels, AlphaKind alpha = AlphaKind::Straight);
 
     virtual ~PictureSource() = default;
 

@@ -89,12 +89,12 @@ void Texture::Destroy(const Texture* texture) {
     if (Texture* const made = FindMadeAtRunTime(texture)) made->m_Source.reset();
 }
 
-void Texture::Replace(const Texture* texture, Image pixels) {
+void Texture::Replace(const Texture* texture, Image pixels, AlphaKind alpha) {
     Texture* const made = FindMadeAtRunTime(texture);
     if (!made || made->IsDestroyed() || pixels.IsEmpty()) return;
     made->m_Width = pixels.Width();
     made->m_Height = pixels.Height();
-    made->m_Source = PictureSource::FromPixels(std::move(pixels));
+    made->m_Source = PictureSource::FromPixels(std::move(pixels), alpha);
     ++made->m_Revision;
 }
 

@@ -31,7 +31,7 @@ public:
     static void Destroy(const Texture* texture);
     // Gives such a picture other pixels, of any size: the next frame of a film. Whoever draws it shows them.
     // Does nothing where `Destroy` does nothing, to a destroyed picture, or with an empty image.
-    static void Replace(const Texture* texture, Image pixels);
+    static void Replace(const Texture* texture, Image pixels, AlphaKind alpha = AlphaKind::Straight);
 
     Texture(std::string path, std::unique_ptr<PictureSource> source);
     ~Texture();

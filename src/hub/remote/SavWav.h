@@ -1,0 +1,22 @@
+#pragma once
+
+#include <sstream>
+#include <string>
+
+#include "engine/audio/SampledSound.h"
+
+// Writes sounds as WAVE files of plain samples, 16 bits each.
+namespace hub::SavWav {
+
+inline constexpr int HEADER_SIZE = 44;
+
+// Under the folder of the saved data; ".wav" is added where it is missing. The path then holds the whole file, or what
+// it held before. Answers true, or throws an IOError.
+bool Save(std::string filename, const engine::SampledSound& clip);
+
+// The steps of that. The file begins with room for its header.
+std::stringstream CreateEmpty();
+void ConvertAndWrite(std::stringstream& fileStream, const engine::SampledSound& clip);
+void WriteHeader(std::stringstream& fileStream, const engine::SampledSound& clip);
+
+}  // namespace hub::SavWav

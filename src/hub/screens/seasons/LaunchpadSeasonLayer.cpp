@@ -1,0 +1,94 @@
+#include "hub/screens/seasons/LaunchpadSeasonLayer.h"
+
+#include "engine/core/ColorField.h"
+#include "engine/core/Log.h"
+#include "engine/media/VectorAnimation.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "hub/remote/DataConverter.h"
+#include "hub/remote/RemoteFileService.h"
+
+namespace hub {
+
+using namespace engine;
+using namespace engine::ui;
+
+namespace {
+
+constexpr char kFileName[] = "SeasonBackground";
+
+Task<std::optional<LaunchpadSeason>> FetchSeason(std::string key) {
+    return TovariFamilyManager::Instance()->SeasonalityManager->FetchSeason<LaunchpadSeason>(std::move(key));
+}
+
+}  // namespace
+
+Node SeasonLayer() {
+    const auto startMusic = [](SceneObject& season, float) {
+        season.GetComponent<BackgroundAudioPlayer>()->FetchSeasonAndPlay();
+    };
+    return Stack("Season")
+        .With<Picture>()
+        .With<MovingPicture>()
+        .With<LaunchpadSeasonalAnimation>()
+        .With<AudioSource>()
+        .With<BackgroundAudioPlayer>()
+        .Animate("Music", {.pose = startMusic, .playsByItself = true})
+        .PassThrough()
+        .Fill();
+}
+
+// --- The animation
+
+void LaunchpadSeasonalAnimation::Start() {
+    m_Player = Object().GetComponent<MovingPicture>();
+    m_Player->SetEnabled(false);
+    FetchSeasonAndPlay();
+}
+
+Task<> LaunchpadSeasonalAnimation::FetchSeasonAndPlay() {
+    const auto season = co_await FetchSeason(LaunchpadSeason::kKey);
+    if (!season || season->backGroundAnimation.empty()) co_return;
+    const auto file = co_await RemoteFileService::LoadFile(season->backGroundAnimation, kFileName, false);
+    const auto play = [this](const std::string& json) {
+        try {
+            m_Player->SetSource(ReadVectorAnimation(json));
+            m_Player->m_Loops = true;
+            m_Player->Play();
+            m_Player->SetEnabled(true);
+        } catch (const FormatError& error) {
+            Log::Info(fmt::format("The season's animation: {}", error.what()));
+            RemoteFileService::Forget(kFileName);
+        }
+    };
+    const auto explain = [](const std::exception_ptr& error) {
+        if (const auto* known = ErrorAs<std::exception>(error)) Log::Info(known->what());
+    };
+    file.Match([&](const std::string& bytes) { DataConverter::ByteArrayToString(bytes).Match(play, explain); },
+               explain);
+}
+
+// --- The sea
+
+Task<> SeaColoriser::FetchSeasonAndColorise() {
+    const auto season = co_await FetchSeason(LaunchpadSeason::kKey);
+    const auto color = season ? ParseColor(season->seaLayerColor) : std::nullopt;
+    if (color && sea) sea->color = *color;
+}
+
+// --- The music
+
+Task<> BackgroundAudioPlayer::FetchSeasonAndPlay() {
+    const auto season = co_await FetchSeason(seasonalityKey);
+    if (!season || !audioSource || season->IsEmpty() || season->audioFile.empty()) co_return;
+    const std::string fileName = seasonalityKey + ".backgroundSeason";
+    const auto clip = co_await RemoteFileService::GetAudioFile(season->audioFile, fileName, false);
+    const auto play = [this](const AudioClip* music) {
+        if (!music || !audioSource) return;
+        audioSource->SetClip(music);
+        audioSource->m_Loops = true;
+        audioSource->Play();
+    };
+    clip.Match(play, [](const std::exception_ptr& error) { Log::Exception(error, "the season's music"); });
+}
+
+}  // namespace hub
