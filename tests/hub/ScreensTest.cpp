@@ -6,6 +6,7 @@
 
 #include "framework/kit/Kit.h"
 #include "hub/core/LocalizationProvider.h"
+#include "hub/login/LoginAccessControllerStub.h"
 #include "hub/profiles/ProfileExtensions.h"
 #include "hub/screens/HubTexts.h"
 #include "hub/screens/profiles/ProfileSheetBehaviour.h"
@@ -47,6 +48,13 @@ void ShowLaunchpad(HubProgram& hub) {
     hub.RunFor(1);
 }
 
+void ShowChildrenInSettings(HubProgram& hub) {
+    Scenes::Load("TovariSettingsPage");
+    hub.RunFrames(3);
+    hub.Tap("KidsTab");
+    hub.RunFrames(3);
+}
+
 const ScreenCase kScreens[] = {
     {"Islands",
      [](HubProgram& hub) {
@@ -62,6 +70,33 @@ const ScreenCase kScreens[] = {
          hub.RunFor(1);
          hub.Tap("LearnMore");
          hub.RunFor(0.5f);
+     }},
+    {"Settings", [](HubProgram&) { Scenes::Load("TovariSettingsPage"); }},
+    {"SettingsWithoutAccount",
+     [](HubProgram& hub) {
+         const auto login = std::make_shared<LoginAccessControllerStub>(nullptr, *hub.Manager().Session);
+         login->currentUserIsStubUser = true;
+         hub.Manager().LoginAccessController = login;
+         Scenes::Load("TovariSettingsPage");
+     }},
+    {"SettingsGames",
+     [](HubProgram& hub) {
+         Scenes::Load("TovariSettingsPage");
+         hub.RunFrames(3);
+         hub.Tap("Left/Games");
+     }},
+    {"SettingsChildren", ShowChildrenInSettings},
+    {"SettingsChild",
+     [](HubProgram& hub) {
+         ShowChildrenInSettings(hub);
+         hub.Tap(hub.Manager().ProfileManager->Profiles().back()->Id());
+     }},
+    {"SettingsDetails",
+     [](HubProgram& hub) {
+         ShowChildrenInSettings(hub);
+         hub.Tap(hub.Manager().ProfileManager->Profiles().back()->Id());
+         hub.RunFrames(3);
+         hub.Tap("Who/Edit");
      }},
     {"YearGate", [](HubProgram& hub) { hub.Manager().GoTroughParentGate({}, {}); }},
     {"ShapeGate", [](HubProgram&) { Scenes::Load("TovariFamilyParentGate"); }},

@@ -14,6 +14,9 @@ struct Horizon {
     float upright = 0;
 };
 
+// Behind all that a parent reads in the settings.
+inline constexpr Horizon kSettingsHorizon{.wide = 190, .upright = 230};
+
 // Fills the screen. What stands in the sky lies behind the sea.
 engine::ui::Node Seascape(Horizon horizon, engine::ui::Nodes weather);
 // The boat on which a family sets out. What the screen is about stands at the right of it, or below on an upright one.

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "hub/login/ILoginAccessController.h"
+
+// Only the settings page uses these. The other menus have their own, which know more conditions.
+namespace hub::settings {
+
+enum class Condition { None, IsLoggedIn };
+
+// Switches its object on or off by whether all conditions hold, once, when it starts. A login or a logout loads the
+// page anew.
+class ConditionalVisibility : public engine::Component {
+public:
+    ConditionalVisibility(std::vector<Condition> allOf, bool inverse)
+        : condition(std::move(allOf)), inverseCheck(inverse) {}
+
+    bool ShouldBeVisible() const {
+        const auto& login = *TovariFamilyManager::Instance()->LoginAccessController;
+        return std::ranges::all_of(
+            condition, [&](Condition each) { return each == Condition::None || !login.CurrentUserIsStubUser(); });
+    }
+
+    std::vector<Condition> condition;
+    // Shows the object when a condition fails.
+    bool inverseCheck;
+
+private:
+    void Start() override { Object().SetActive(ShouldBeVisible() != inverseCheck); }
+};
+
+}  // namespace hub::settings
