@@ -87,6 +87,7 @@ void FamilyStandIn::Describe(const std::string& origin, Json& deployment) const 
           {"tokenEndpoint", family + "oauth/token"},
           {"revokeTokenEndpoint", family + "oauth/revoke"},
           {"sessionDestructionEndpoint", family + "oauth/logout"}}}};
+    deployment["ProfileSystemInstaller"] = {{"syncMode", 0}, {"cloudStorageProduction", origin}};
 }
 
 std::optional<WebResponse> FamilyStandIn::Answer(const Call& call) {

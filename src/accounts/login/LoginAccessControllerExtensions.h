@@ -7,6 +7,7 @@
 #include "accounts/dialogs/IUserDialogManager.h"
 #include "backend/login/ILoginAccessController.h"
 #include "engine/os/SecretStore.h"
+#include "framework/core/UserCancelled.h"
 #include "framework/persistence/IDataStorage.h"
 
 // Logging in and out in front of the user: a dialog shows that work is under way and stops it, and another one says
@@ -15,15 +16,7 @@ namespace accounts {
 
 class LoginAccessSimpleDialogView;
 
-// The user's own wish to stop. `what` says of what.
-class UserCancelled : public engine::OperationCancelled {
-public:
-    explicit UserCancelled(std::string message) : m_Message(std::move(message)) {}
-    const char* what() const noexcept override { return m_Message.c_str(); }
-
-private:
-    std::string m_Message;
-};
+using framework::UserCancelled;
 
 class ILoginAccessForceLogoutController {
 public:

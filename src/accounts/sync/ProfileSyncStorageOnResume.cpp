@@ -49,7 +49,11 @@ Task<> ProfileSyncStorageOnResume::Check() {
     co_await LookForNewerVersion(patience.Token());
     if (patience.IsCancelled() || !IsSolvableConflict() || !session->IsPlaying()) co_return;
     const CancellationSource newPatience = AfterPatience();
-    co_await RestoreNewerVersion(kName, Synchronizer(), session, newPatience.Token(), [this] { ShowSpinner(false); });
+    const auto reload = [this](ProfileSessionPtr playing) {
+        ShowSpinner(false);
+        return ReloadSession(playing);
+    };
+    co_await RestoreNewerVersion(kName, Synchronizer(), session, newPatience.Token(), reload);
 }
 
 Task<> ProfileSyncStorageOnResume::LookForNewerVersion(CancellationToken token) {

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "accounts/sync/RestoreNewerVersion.h"
 #include "engine/core/Record.h"
 #include "framework/core/ApplicationEventManager.h"
 #include "framework/views/SpinnerView.h"
 #include "profiles/sessions/ProfileSessionManager.h"
+#include "profiles/sync/RestoreNewerVersion.h"
 #include "profiles/sync/SynchronizationTrigger.h"
 
 namespace accounts {
 
 // When a child comes back to the game after a few seconds away, it looks for a newer save from another device. The
 // game refuses such a save while it is being played, so the play is paused for it, and the game reloads with it.
-class ProfileSyncStorageOnResume : public profiles::SynchronizationTrigger<SynchronizerOfProfile>,
+class ProfileSyncStorageOnResume : public profiles::SynchronizationTrigger<profiles::SynchronizerOfProfile>,
                                    public framework::IApplicationResumeHandler {
 public:
     struct Settings {
@@ -31,7 +31,7 @@ public:
 
     void OnApplicationResume(std::chrono::duration<double> inactivity) override;
     // See HasRefusedNewerVersion.
-    bool IsSolvableConflict() const { return HasRefusedNewerVersion(*Synchronizer()); }
+    bool IsSolvableConflict() const { return profiles::HasRefusedNewerVersion(*Synchronizer()); }
 
 protected:
     void Initialize() override { m_ApplicationEventManager.Add(*this); }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "accounts/sync/RestoreNewerVersion.h"
+#include "profiles/sync/RestoreNewerVersion.h"
 #include "engine/graphics/Display.h"
 
 namespace accounts {

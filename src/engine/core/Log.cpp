@@ -23,12 +23,6 @@ std::string OriginOf(const std::exception& error, std::string_view during) {
     return during.empty() ? Describe(ours->Origin()) : fmt::format("{}, in {}", Describe(ours->Origin()), during);
 }
 
-std::string TextOf(const std::exception& error) {
-    const auto* ours = dynamic_cast<const Error*>(&error);
-    const auto* inner = ours ? ErrorAs<std::exception>(ours->Inner()) : nullptr;
-    return TypeName(typeid(error)) + ": " + error.what() + (inner ? ", after " + TextOf(*inner) : "");
-}
-
 }  // namespace
 
 std::string_view ToString(LogType type) {
@@ -78,6 +72,12 @@ void Log::Write(const LogEntry& entry) {
     }
     const ScopeExit done{[] { writing = false; }};
     Received()(entry);
+}
+
+std::string Log::TextOf(const std::exception& error) {
+    const auto* ours = dynamic_cast<const engine::Error*>(&error);
+    const auto* inner = ours ? ErrorAs<std::exception>(ours->Inner()) : nullptr;
+    return TypeName(typeid(error)) + ": " + error.what() + (inner ? ", after " + TextOf(*inner) : "");
 }
 
 void LogCurrentError(std::string_view during) {

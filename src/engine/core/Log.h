@@ -35,6 +35,8 @@ public:
     static void Exception(const std::exception& error, std::string_view during = {});
     static void Exception(const std::exception_ptr& error, std::string_view during = {});
     static void Write(const LogEntry& entry);
+    // "FormatError: no number, after IOError: no such file"
+    static std::string TextOf(const std::exception& error);
 };
 
 }  // namespace engine

@@ -3,21 +3,23 @@
 #include <string>
 
 #include "engine/tasks/Task.h"
-#include "framework/views/SpinnerView.h"
-#include "hub/login/ILoginAccessController.h"
-#include "hub/screens/dialogs/IUserDialogManager.h"
+#include "hub/core/TovariFamilyManager.h"
 
-// Logging out as the parent sees it.
-namespace hub::LoginAccessControllerExtensions {
+// Logging out as the parent sees it. Every way out of these ends with the spinner hidden.
+namespace hub {
 
-// Says "busy" meanwhile. Answers who was logged in.
-engine::Task<std::string> LogoutWithSpinner(ILoginAccessController* controller,
-                                            engine::Ref<framework::SpinnerView> spinner,
-                                            engine::CancellationToken cancellation, bool forceLogout);
-// Asks first, then offers that many retries, and at last to log out although the children's progress may be lost.
-// It ends as cancelled when the parent says no. Without `allowForceQuit` it may end with the parent still logged in.
-engine::Task<> LogoutWithUserDialog(ILoginAccessController* controller, IUserDialogManager* dialogManager,
-                                    std::string email, int allowedRetries, bool allowForceQuit,
+// Says that it is busy. Answers who was logged in.
+engine::Task<std::string> LogoutWithSpinner(TovariFamilyManager& manager, engine::CancellationToken cancellation,
+                                            bool forceLogout);
+
+struct LogoutOptions {
+    int allowedRetries = 1;
+    bool allowForceQuit = true;
+};
+
+// Asks first, then offers to try again, and at last to log out although the newest progress isn't saved online. It ends
+// as cancelled when the parent says no. Without `allowForceQuit` the parent may still be logged in at its end.
+engine::Task<> LogoutWithUserDialog(TovariFamilyManager& manager, std::string email, LogoutOptions options,
                                     engine::CancellationToken cancellation);
 
-}  // namespace hub::LoginAccessControllerExtensions
+}  // namespace hub

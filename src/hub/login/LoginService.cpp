@@ -1,85 +1,370 @@
 #include "hub/login/LoginService.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/ScopeExit.h"
+#include "engine/os/Device.h"
+#include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
+#include "framework/core/BuildEnv.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/login/ILoginAccessController.h"
 #include "hub/login/LoginException.h"
-#include "hub/service/ITovariFamilyService.h"
+#include "hub/login/OAuthManager.h"
+#include "hub/remote/ABTestManager.h"
+#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
+#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/service/RequestBuilder.h"
+#include "hub/service/TovariFamilyServiceBackend.h"
+#include "profiles/sync/IProfileService.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {
+namespace {
 
 using namespace engine;
+using profiles::ProfilePtr;
+
+bool IsClientError(const std::exception_ptr& failure) {
+    const WebError* const answer = FindError<WebError>(failure);
+    return answer && ToNumber(answer->Status()) / 100 == 4;
+}
+
+// What the parent reads when the server has made no account. An answer that is no JSON is a FormatError.
+std::string DescribeRefusal(const Error& error, const std::string& answer) {
+    LogSplitUtility::Log(answer, [](std::string_view piece) { Log::Info(piece); });
+    const auto refusal = answer.empty() ? std::nullopt : FromJsonText<std::optional<TovariBackendException>>(answer);
+    return fmt::format("{}   [CreateStubUser] {}", error.what(),
+                       refusal ? fmt::format("Error #{}", refusal->errorCode) : error.what());
+}
+
+std::string DescribeProgram() {
+    const DeviceFacts device = ThisDevice().Facts();
+    return fmt::format("{} v{}\n{} ({})", framework::BuildEnv::GetBuildProductId().value_or(""),
+                       framework::AppInfoUtility::GetVersion(), device.deviceModel, device.operatingSystem);
+}
+
+}  // namespace
+
+// An account in use, with all that another one's token takes away.
+struct LoginService::Account {
+    explicit Account(const TovariFamilyManager& manager)
+        : session(manager.Session->Data),
+          children(manager.ProfileManager->Profiles()),
+          child(manager.ProfileManager->Current()) {}
+
+    void Restore(TovariFamilyManager& manager) const {
+        SessionData& data = manager.Session->Data;
+        // First, or the children would count as another user's.
+        data.userData = session.userData;
+        Guarded("returning to an account", [&] { manager.LoginAccessController->SetTokenAndUser(*session.token); });
+        data.token = session.token;
+        data.deviceSecret = session.deviceSecret;
+        data.idToken = session.idToken;
+        manager.Session->Save();
+
+        manager.ProfileManager->ClearKeepingSaves();
+        manager.ProfileManager->AddMissing(children);
+        if (child) manager.ProfileManager->SetCurrent(child);
+    }
+
+    SessionData session;
+    std::vector<ProfilePtr> children;
+    ProfilePtr child;
+};
+
+LoginService::LoginService(TovariFamilyManager& manager) : m_Manager(manager) {
+    // The browser's login takes its token before anybody calls us.
+    manager.LoginAccessController->OnCurrentUserChanged().Add(*this, [this](const std::optional<std::string>& user) {
+        const SessionData& session = m_Manager.Session->Data;
+        const bool isReplaced = session.token && !session.userId().value_or("").empty() && session.userId() != user;
+        if (isReplaced && !m_Former) m_Former = std::make_shared<Account>(m_Manager);
+    });
+}
+
+// --- The ways in
 
 Task<> LoginService::CreateStubUser(CancellationToken token, bool bypassLoginCheck) {
     Log::Info("LoginService.CreateStubUser");
     if (!bypassLoginCheck && m_Manager.LoginAccessController->LoggedIn()) {
         throw InvalidLoginOperationException("Can't create stub user if already Logged In. Please Logout first.");
     }
-    if (!m_Manager.IsInternetReachable()) {
-        throw InvalidLoginOperationException("Must have internet to Create Stub User.");
+    RequireInternet("Create Stub User");
+    m_AuthenticationAction = "Create Account";
+    m_AuthenticationSource = "Create Stub User";
+    co_await Run(
+        "CreateStubUser", [=, this] { return LoginWithNewStubUser(token); },
+        [=, this] { return CreateStubUser(token, bypassLoginCheck); });
+}
+
+Task<> LoginService::LoginWithNewStubUser(CancellationToken token) {
+    try {
+        const AuthorizationToken account = co_await m_Manager.Service->CreateStubUser({});
+        Log::Info("New stub user created.");
+        co_await ContinueLogin(account, token);
+    } catch (const Error& error) {
+        const WebError* const answer = FindError<WebError>(std::current_exception());
+        if (!answer) throw;
+        throw LoginException(DescribeRefusal(error, answer->Response().body), true, true, true);
     }
-    const AuthorizationToken account = co_await m_Manager.Service->CreateStubUser({});
-    Log::Info("New stub user created.");
-    co_await ContinueLogin(account, token);
 }
 
 Task<> LoginService::LoginWithSharedLoginUser(SharedLoginUser sharedLoginUser, CancellationToken token) {
     Log::Info("LoginService.LoginWithSharedLoginUser");
-    const SharedLoginOauthData known = sharedLoginUser.oauth.value_or(SharedLoginOauthData());
+    const ILoginAccessController& login = *m_Manager.LoginAccessController;
+    if (login.LoggedIn() && !login.CurrentUserIsStubUser()) {
+        throw InvalidLoginOperationException(
+            "Can't Log In with Shared Login User while already Logged In with Non Stub User. Please Logout first.");
+    }
+    RequireInternet("Login With Shared Login User");
+    m_AuthenticationAction = "Log In";
+    m_AuthenticationSource = "Shared Log In";
+    co_await Run(
+        "LoginWithSharedLoginUser", [=, this] { return ExchangeSharedLogin(sharedLoginUser, token); },
+        [=, this] { return LoginWithSharedLoginUser(sharedLoginUser, token); });
+}
+
+Task<> LoginService::ExchangeSharedLogin(SharedLoginUser sharedLoginUser, CancellationToken token) {
+    Log::Info("Attempting login with shared login user: " + sharedLoginUser.ToString());
+    const SharedLoginOauthData proof = sharedLoginUser.oauth.value_or(SharedLoginOauthData());
     const AuthorizationToken account = co_await m_Manager.Service->SharedLoginTokenExchange(
-        known.id_token, known.device_secret, m_Manager.Settings->oauthClientIdMobile);
+        proof.id_token, proof.device_secret, m_Manager.Settings->oauthClientIdMobile);
     co_await ContinueLogin(account, token);
 }
 
 Task<LoginService::Result> LoginService::LoginWithSharedLoginUserResult(SharedLoginUser sharedLoginUser,
                                                                         CancellationToken token) {
+    std::exception_ptr failure;
     try {
         co_await LoginWithSharedLoginUser(sharedLoginUser, token);
-        co_return Result(std::monostate());
-    } catch (const Error&) {
-        co_return Result(std::current_exception());
+    } catch (const std::exception& error) {
+        Log::Info(error.what());
+        failure = std::current_exception();
     }
+    const ILoginAccessController& login = *m_Manager.LoginAccessController;
+    const bool isLoggedIn = login.LoggedIn() && login.CurrentUserID() == sharedLoginUser.uuid &&
+                            login.CurrentUserIsStubUser() == sharedLoginUser.IsStubUser();
+    co_return failure && !isLoggedIn ? Result(failure) : Result(std::monostate());
 }
 
 Task<> LoginService::LoginWithBrowserToken(AuthorizationToken token, CancellationToken cancellationToken) {
     Log::Info("LoginService.LoginWithBrowserToken");
-    co_await ContinueLogin(token, cancellationToken);
+    try {
+        RequireInternet("Login With Browser Token");
+    } catch (const Error&) {
+        UndoLogin(std::current_exception());
+        throw;
+    }
+    m_AuthenticationAction = "Log In";
+    m_AuthenticationSource = "Browser";
+    co_await Run(
+        "LoginWithBrowserToken", [=, this] { return ContinueLogin(token, cancellationToken); },
+        [=, this] { return LoginWithBrowserToken(token, cancellationToken); });
 }
 
 Task<> LoginService::RefreshLogin() {
     const ILoginAccessController& login = *m_Manager.LoginAccessController;
-    const auto& token = login.CurrentToken() ? login.CurrentToken() : m_Manager.Session->Data.token;
+    const auto token = login.CurrentToken() ? login.CurrentToken() : m_Manager.Session->Data.token;
     if (!login.LoggedIn() || !token) {
         throw InvalidLoginOperationException("Can't refresh login if not logged in! Please Login First.");
     }
-    return LoginWithBrowserToken(*token, {});
+    RequireInternet("Login With Browser Token");
+    m_AuthenticationAction = "Log In";
+    m_AuthenticationSource = "Browser";
+    co_await Run(
+        "LoginWithBrowserToken", [=, this] { return RenewLogin(*token); },
+        [=, this] { return LoginWithBrowserToken(*token, {}); });
+}
+
+// A refused access token is no refused account: it may only have run out.
+Task<> LoginService::RenewLogin(AuthorizationToken token) {
+    ILoginAccessController& login = *m_Manager.LoginAccessController;
+    try {
+        co_await ContinueLogin(token, {});
+        co_return;
+    } catch (const Error&) {
+        const WebError* const answer = FindError<WebError>(std::current_exception());
+        if (!answer || answer->Status() != HttpStatusCode::Unauthorized) throw;
+    }
+    std::exception_ptr refusal;
+    try {
+        token = co_await login.RefreshSession({});
+    } catch (const Error&) {
+        refusal = std::current_exception();
+        if (!IsRefusal(refusal)) throw;
+    }
+    if (refusal) {
+        co_await login.Logout({}, /*forceLogout=*/true, /*destroyLocalSavedata=*/false);
+        std::rethrow_exception(refusal);
+    }
+    co_await ContinueLogin(token, {});
 }
 
 Task<> LoginService::RefreshUserData(CancellationToken) {
     return GetUserData();
 }
 
+void LoginService::RequireInternet(const char* purpose) const {
+    if (m_Manager.IsInternetReachable()) return;
+    throw InvalidLoginOperationException(fmt::format("Must have internet to {}.", purpose));
+}
+
+// --- What they have in common
+
 Task<> LoginService::ContinueLogin(AuthorizationToken token, CancellationToken cancellationToken) {
-    Log::Info("ContinueLogin");
-    token.Refresh(token);
-    m_Manager.LoginAccessController->SetTokenAndUser(token);
-    co_await GetUserData();
-    if (!m_Manager.LoginAccessController->CurrentUserIsStubUser()) {
-        co_await m_Manager.ProfileManager->Synchronize(cancellationToken);
+    try {
+        co_await TakeAccount(token, cancellationToken);
+    } catch (const Error&) {
+        UndoLogin(std::current_exception());
+        throw;
+    }
+    m_Former.reset();
+    co_await TellOthers();
+    m_Manager.Analytics->LogEvent("Authenticate", {{"authentication_action", m_AuthenticationAction},
+                                                   {"authentication_source", m_AuthenticationSource}});
+}
+
+void LoginService::UndoLogin(const std::exception_ptr& failure) {
+    ILoginAccessController& login = *m_Manager.LoginAccessController;
+    const std::string refused = login.LastLoggedInUserId().value_or("");
+    if (const auto former = std::exchange(m_Former, nullptr)) {
+        former->Restore(m_Manager);
+    } else if (!login.LoggedIn()) {
+        login.SetCurrentToken({});
+        m_Manager.Session->Data.token.reset();
+    }
+    if (refused != login.CurrentUserID() && IsClientError(failure)) login.RemoveUserFromSharedKeystore(refused);
+}
+
+Task<> LoginService::TakeAccount(AuthorizationToken token, CancellationToken cancellationToken) {
+    ILoginAccessController& login = *m_Manager.LoginAccessController;
+    bool isInStep = false;
+    while (!isInStep) {
+        Log::Info("ContinueLogin");
+        token.Refresh(token);
+        login.SetTokenAndUser(token);
+        co_await GetUserData();
+        isInStep = login.CurrentUserIsStubUser() || co_await SynchronizeProfilesOrAsk(cancellationToken);
     }
 }
 
 Task<> LoginService::GetUserData() {
-    const std::string user = m_Manager.LoginAccessController->LastLoggedInUserId().value_or("");
-    const std::optional<UserData> data = co_await m_Manager.Service->GetUserData(user).Last();
-    if (!data) throw LoginException("Get user data failed.", true, true, true);
-    m_Manager.Session->Data.userData = data;
-    m_Manager.Session->Save();
+    ILoginAccessController& login = *m_Manager.LoginAccessController;
+    try {
+        const std::string id = login.LastLoggedInUserId().value_or("");
+        const std::optional<UserData> data = co_await m_Manager.Service->GetUserData(id).Last();
+        if (!data) throw LoginException("Get user data failed.", true, true, true);
+        if (!data->user || data->user->uuid.empty()) throw FormatError("The family service has answered no user");
+        login.SetPreviousUserWasStubUser(data->user->IsStub());
+        m_Manager.Session->Data.userData = data;
+        m_Manager.Session->Save();
+    } catch (const Error&) {
+        m_Manager.Analytics->LogEvent("Authenticate GetUserData Error",
+                                      {{"authentication_action", m_AuthenticationAction}});
+        throw;
+    }
+}
+
+Task<bool> LoginService::SynchronizeProfilesOrAsk(CancellationToken token) {
+    try {
+        co_await SynchronizeProfiles(token);
+        co_return true;
+    } catch (const Error& error) {
+        Log::Exception(error, "the children of a login");
+    }
+    co_await ShowAlert("generic_error_unexpected_message", m_Manager.LocalizeText("profiles_update_failed"), "retry",
+                       token);
+    ShowSpinner(true);
+    co_return false;
+}
+
+Task<> LoginService::SynchronizeProfiles(CancellationToken token) {
+    Log::Info("SynchronizeProfiles start");
+    // Deleted on another device just now. Its save stays, for the case that the answer was wrong.
+    const auto removeUnknown = [this](const ProfilePtr& profile, const std::exception_ptr& failure) {
+        if (!profiles::IsAnsweredNotFound(failure)) return false;
+        Guarded("removing an unknown child", [&] { m_Manager.ProfileManager->RemoveKeepingSave(profile); });
+        return true;
+    };
+    try {
+        co_await m_Manager.ProfileManager->Synchronize(token, removeUnknown);
+    } catch (const Error& error) {
+        m_Manager.Analytics->LogEvent("Authenticate SynchronizeProfiles Error",
+                                      {{"authentication_action", m_AuthenticationAction}, {"exception", error.what()}});
+        throw;
+    }
+    Log::Info("SynchronizeProfiles complete");
+}
+
+// Nobody is logged out because one of them doesn't listen.
+Task<> LoginService::TellOthers() {
+    try {
+        ILoginAccessController& login = *m_Manager.LoginAccessController;
+        login.AddUserToSharedKeystore(GetSharedLoginUserExtension::GetSharedLoginUserFromCurrentSession(
+                                          *m_Manager.Session, NameOf(m_Manager.BackendSettings().backendEnvironment)),
+                                      /*skipValidation=*/false);
+        const std::string previous = login.PreviousUserID();
+        if (!previous.empty() && previous != login.LastLoggedInUserId()) login.RemoveUserFromSharedKeystore(previous);
+        if (m_Manager.ABTestingManager) co_await m_Manager.ABTestingManager->FetchExperiments();
+    } catch (const Error& error) {
+        Log::Exception(error, "telling others of a login");
+    }
+}
+
+// --- When it fails
+
+Task<> LoginService::Run(std::string context, Step login, Step onRetry) {
+    ShowSpinner(true);
+    const ScopeExit done([this] { ShowSpinner(false); });
+    std::exception_ptr failure;
+    try {
+        co_await login();
+    } catch (const Error&) {
+        failure = std::current_exception();
+    }
+    if (failure) co_await HandleFailedLogin(context, failure, onRetry);
+}
+
+Task<> LoginService::HandleFailedLogin(std::string context, std::exception_ptr failure, Step onRetry) {
+    Log::Error("LoginService.HandleFailedLogin : " + context);
+    const auto* const known = ErrorAs<LoginException>(failure);
+    if (known && !known->LogAsException) {
+        Log::Warning(known->what());
+    } else {
+        Log::Exception(failure, "a login");
+    }
+
+    const bool isRetryable = known && known->Retryable;
+    const std::string message =
+        known && known->ExposeMessageToUser
+            ? known->what()
+            : fmt::format("{}   [{}]\n{}", m_Manager.LocalizeText("generic_error_unexpected_message"), context,
+                          DescribeProgram());
+    co_await ShowAlert("generic_error_unexpected_title", message, isRetryable ? "retry" : "ok", {});
+    const Error& error = *ErrorAs<Error>(failure);
+    m_Manager.Analytics->LogEvent("Authenticate Error", {{"authentication_action", m_AuthenticationAction},
+                                                         {"authentication_source", m_AuthenticationSource},
+                                                         {"errorMessage", message},
+                                                         {"innerException", Log::TextOf(error)},
+                                                         {"error_type", TypeName(typeid(error))}});
+    if (isRetryable) co_await WhenSettled({onRetry()});
+    Log::Info("Login Failed");
+    std::rethrow_exception(failure);
+}
+
+// The spinner would take the touches that are meant for the alert.
+Task<> LoginService::ShowAlert(std::string titleKey, std::string message, std::string buttonKey,
+                               CancellationToken token) {
+    ShowSpinner(false);
+    co_await UserChoiceDialogExtension::RequestAlert(*m_Manager.UserDialogManager, m_Manager.LocalizeText(titleKey),
+                                                     message, m_Manager.LocalizeText(buttonKey))
+        .First(token);
+}
+
+void LoginService::ShowSpinner(bool visible) const {
+    if (m_Manager.Spinner) m_Manager.Spinner->SetVisible(visible, this);
 }
 
 }  // namespace hub

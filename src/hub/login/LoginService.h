@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <string>
 #include <variant>
 
 #include "engine/tasks/Task.h"
@@ -14,12 +17,14 @@ class TovariFamilyManager;
 // Turns what proves an account into a login: it fetches the account's data, brings the children in step and tells the
 // maker's other apps. Whoever calls it in the wrong state, or without internet, gets an InvalidLoginOperationException
 // at once. Any other failure is shown to the user first, who may try again; then the login may stand all the same.
+// Whoever was logged in before stays so. Only the account server's refusal ends a login, since an anonymous account
+// can't be logged in to again.
 class LoginService : public engine::Owner {
 public:
     using Result = framework::Result<std::monostate>;
 
-    // The manager must outlive it.
-    explicit LoginService(TovariFamilyManager& manager) : m_Manager(manager) {}
+    // The manager must outlive it, and have its login already.
+    explicit LoginService(TovariFamilyManager& manager);
     ~LoginService() { End(); }
 
     // Makes an anonymous account. Unless it is told otherwise, only while nobody is logged in.
@@ -35,10 +40,36 @@ public:
     engine::Task<> RefreshUserData(engine::CancellationToken token);
 
 private:
+    using Step = std::function<engine::Task<>()>;
+    struct Account;
+
+    void RequireInternet(const char* purpose) const;
+    // Says that it is busy, and meets a failure of the first step.
+    engine::Task<> Run(std::string context, Step login, Step onRetry);
+    engine::Task<> HandleFailedLogin(std::string context, std::exception_ptr failure, Step onRetry);
+
+    engine::Task<> LoginWithNewStubUser(engine::CancellationToken token);
+    engine::Task<> ExchangeSharedLogin(SharedLoginUser sharedLoginUser, engine::CancellationToken token);
+    engine::Task<> RenewLogin(AuthorizationToken token);
+
     engine::Task<> ContinueLogin(AuthorizationToken token, engine::CancellationToken cancellationToken);
+    engine::Task<> TakeAccount(AuthorizationToken token, engine::CancellationToken cancellationToken);
+    void UndoLogin(const std::exception_ptr& failure);
     engine::Task<> GetUserData();
+    engine::Task<> SynchronizeProfiles(engine::CancellationToken token);
+    engine::Task<bool> SynchronizeProfilesOrAsk(engine::CancellationToken token);
+    engine::Task<> TellOthers();
+
+    engine::Task<> ShowAlert(std::string titleKey, std::string message, std::string buttonKey,
+                             engine::CancellationToken token);
+    void ShowSpinner(bool visible) const;
 
     TovariFamilyManager& m_Manager;
+    // Whom a login under way has replaced: its token is taken before anybody knows whether it is good.
+    std::shared_ptr<const Account> m_Former;
+    // Of the newest login, for the analytics.
+    std::string m_AuthenticationAction;
+    std::string m_AuthenticationSource;
 };
 
 }  // namespace hub

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,29 +11,8 @@
 
 namespace hub {
 
-struct TovariAvatar {
-    std::string emoteId;
-    ENGINE_FIELDS(emoteId)
-};
-
-// A child, as the family service tells of it.
-struct TovariProfileDto : profiles::Profile {
-    TovariProfileDto() : Profile("auto", "auto") {}
-
-    std::optional<TovariAvatar> avatar;
-    std::vector<int> birthday;
-
-    void Fields(engine::FieldList& field);
-};
-
-struct ProfileList {
-    std::optional<std::vector<TovariProfileDto>> profiles;
-    ENGINE_FIELDS(profiles)
-};
-
-// The children of whoever is logged in, at the family service. It follows the login; before there was one, every
-// request is a CannotAuthenticateException. An answer that doesn't say which children there are is a FormatError, and
-// never an empty family.
+// The children of whoever is logged in, at the family service. It follows the login; while nobody is, each request is a
+// CannotAuthenticateException. An answer that doesn't say who the children are is a FormatError, never an empty family.
 class ProfileServiceBackend : public profiles::IProfileService, public engine::IDisposable, public engine::Owner {
 public:
     using CancellationToken = engine::CancellationToken;
@@ -44,7 +22,7 @@ public:
                           IAuthenticatorProvider& authenticatorProvider, IUserIdProvider& userIdProvider);
     ~ProfileServiceBackend() override { End(); }
 
-    // With the nickname alone. Picture and birthday follow with the first Update.
+    // With the nickname alone. Picture and birthday follow with an Update.
     ProfileTask Create(std::string nickname, CancellationToken token) override;
     ProfileTask Delete(profiles::ProfilePtr profile, CancellationToken token) override;
     ProfileTask Update(profiles::ProfilePtr profile, CancellationToken token) override;
@@ -53,6 +31,7 @@ public:
     void Dispose() override { End(); }
 
 private:
+    // For all children, or for the one of that id.
     engine::WebRequest BuildRequest(std::string method, const std::string& id = {}) const;
     engine::Task<std::string> Send(engine::WebRequest request, CancellationToken token);
 

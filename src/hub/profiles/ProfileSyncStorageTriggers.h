@@ -4,14 +4,14 @@
 #include "framework/views/SpinnerView.h"
 #include "profiles/sessions/ProfileSessionManager.h"
 #include "profiles/sync/ProfileStateCloudSynchronizer.h"
+#include "profiles/sync/RestoreNewerVersion.h"
 
-// When a child's save goes to the cloud or comes from there while the child plays in the family hub.
+// What keeps the save of the child who plays in the family hub in step with the cloud.
 namespace hub {
 
-using ProfileStateTrigger = profiles::SynchronizationTrigger<profiles::ProfileStateCloudSynchronizer>;
-
 // Sends the save whenever the game has written it. While a synchronisation runs it asks for none; the next save will.
-class ProfileSyncStorageOnStateChanged : public ProfileStateTrigger {
+class ProfileSyncStorageOnStateChanged
+    : public profiles::SynchronizationTrigger<profiles::ProfileStateCloudSynchronizer> {
 public:
     explicit ProfileSyncStorageOnStateChanged(profiles::IProfileSessionManager& profileSession)
         : m_ProfileSession(profileSession) {}
@@ -27,7 +27,7 @@ private:
 
 // When a child comes back to the game after a few seconds away, it looks for a newer save from another device. The
 // game refuses such a save while it is being played, so the play is paused for it, and the game reloads with it.
-class ProfileSyncStorageOnResume : public ProfileStateTrigger {
+class ProfileSyncStorageOnResume : public profiles::SynchronizationTrigger<profiles::SynchronizerOfProfile> {
 public:
     // Both in seconds.
     struct Settings {
@@ -39,7 +39,7 @@ public:
 
     // The spinner may be none.
     ProfileSyncStorageOnResume(engine::Ref<framework::SpinnerView> spinnerView,
-                               profiles::IProfileSessionManager& profileSession, Settings settings)
+                               profiles::IProfileSessionManager& profileSession, const Settings& settings)
         : m_SpinnerView(spinnerView), m_ProfileSession(profileSession), m_Settings(settings) {}
 
 protected:
@@ -48,6 +48,9 @@ protected:
 private:
     void OnFocus(bool focus);
     engine::Task<> CheckConflicts();
+    engine::Task<> Check();
+    engine::CancellationSource AfterPatience() const;
+    void ShowSpinner(bool visible);
 
     engine::Ref<framework::SpinnerView> m_SpinnerView;
     profiles::IProfileSessionManager& m_ProfileSession;

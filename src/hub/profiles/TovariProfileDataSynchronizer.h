@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "hub/profiles/ProfileServiceBackend.h"
 #include "profiles/model/IProfileManager.h"
+#include "profiles/sync/IProfileService.h"
 #include "profiles/sync/ProfileSynchronizers.h"
 
 namespace hub {
@@ -14,7 +14,7 @@ namespace hub {
 // fails; otherwise the service's values count, as they do the first time.
 class TovariProfileDataSynchronizer : public profiles::SynchronizerBase<profiles::IProfile> {
 public:
-    TovariProfileDataSynchronizer(profiles::ProfilePtr profile, profiles::IProfileService& profileService,
+    TovariProfileDataSynchronizer(profiles::ProfilePtr profile, std::shared_ptr<profiles::IProfileService> service,
                                   profiles::IProfileManager& profileManager, profiles::Triggers triggers = {},
                                   DebugSettings debugSettings = {});
 
@@ -23,18 +23,19 @@ protected:
                                                                   engine::CancellationToken token) override;
 
 private:
-    // What goes to the service, in one comparison.
     struct Data {
+        static Data Of(profiles::IProfile& profile);
+        bool operator==(const Data&) const = default;
+
         std::string emoteId;
         std::vector<int> birthday;
-        bool operator==(const Data&) const = default;
     };
 
-    Data Local() const;
-    engine::Task<> Push(Data data, engine::CancellationToken token);
+    bool HasChangedHere() const { return Data::Of(*Entity()) != m_Cached; }
+    engine::Task<> Push(engine::CancellationToken token);
     engine::Task<> Pull(engine::CancellationToken token);
 
-    profiles::IProfileService& m_ProfileService;
+    std::shared_ptr<profiles::IProfileService> m_ProfileService;
     profiles::IProfileManager& m_ProfileManager;
     // The last that both sides had.
     Data m_Cached;

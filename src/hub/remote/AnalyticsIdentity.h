@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/container/Lifecycle.h"
 #include "engine/tasks/Owner.h"
 #include "framework/analytics/IAnalytics.h"
@@ -27,11 +25,6 @@ public:
     ~AnalyticsUserIdSetter() override { End(); }
 
     void Dispose() override { End(); }
-
-private:
-    void SetUserId(const std::string& userID);
-
-    framework::IAnalytics& m_Analytics;
 };
 
 }  // namespace hub

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/scene/Component.h"
 
 namespace hub {
@@ -10,9 +12,9 @@ class TovariFamilyManager;
 // other apps for the child who is chosen. It belongs on the manager's object, and elsewhere does nothing.
 class GameTimeTracker : public engine::Component {
 public:
-    // Ends when the family service has answered.
+    // Ends when the family service has answered. While nobody is logged in or chosen, it sends nothing.
     engine::Task<> PostGameTime();
-    // Waits until somebody is logged in and a child is chosen.
+    // Waits until there is a child to ask about.
     engine::Task<> GetLearningPathInfo();
 
 private:

@@ -2,10 +2,10 @@
 
 #include <deque>
 #include <map>
-#include <optional>
 #include <string>
 
 #include "engine/core/Record.h"
+#include "engine/files/SaveFile.h"
 #include "engine/tasks/Owner.h"
 #include "engine/tasks/Task.h"
 
@@ -13,7 +13,7 @@ namespace hub {
 
 class TovariFamilyManager;
 
-// Something that a child has reached. The names are the service's, and those of the queue on the disk.
+// Something that a child has reached, as the service and the queue on the disk know it.
 struct TovariUserEvent {
     struct Properties {
         std::string profile_id;
@@ -35,22 +35,25 @@ struct TovariUserEvent {
 // stays in a file, and is tried again with the next milestone or the next start.
 class TovariEventManager : public engine::Owner {
 public:
-    // Begins with what an earlier run has left.
+    // Begins with what an earlier run has left. The manager must outlive it.
     TovariEventManager(TovariFamilyManager& manager, std::string endpoint);
     ~TovariEventManager() { End(); }
 
     const std::deque<TovariUserEvent>& UnsentEvents() const { return m_UnsentEvents; }
 
+    // For the child who is chosen.
     void TriggerMilestoneEvent(const std::string& milestoneName);
 
 private:
+    TovariUserEvent CreateUserEvent(const std::string& milestoneName) const;
     engine::Task<> TrySendUnsentEvents();
     engine::Task<bool> SendEvent(TovariUserEvent event);
     void LoadUnsentEvents();
-    void SaveUnsentEvents() const;
+    void SaveUnsentEvents();
 
     TovariFamilyManager& m_Manager;
     std::string m_Endpoint;
+    engine::SaveFile m_File;
     std::deque<TovariUserEvent> m_UnsentEvents;
     bool m_IsSending = false;
 };

@@ -6,7 +6,7 @@ namespace profiles {
 
 using namespace engine;
 
-bool IProfileService::IsUnknownProfile(const std::exception_ptr& failure) const {
+bool IsAnsweredNotFound(const std::exception_ptr& failure) {
     const WebError* const refusal = FindError<WebError>(failure);
     return refusal && refusal->Status() == HttpStatusCode::NotFound && !FindError<CloudStorageExceptionBase>(failure);
 }

@@ -9,14 +9,17 @@
 
 namespace profiles {
 
+// Whether a request was answered with 404, at any depth of the failure. The cloud store's don't count: there it is only
+// a file that is missing.
+bool IsAnsweredNotFound(const std::exception_ptr& failure);
+
 // The remote authority on which profiles exist and what they are called. Its failures are those of its tasks.
 class IProfileService {
 public:
     virtual ~IProfileService() = default;
 
     // Whether a failure, at any depth, is this service saying that it has no such profile.
-    // Unless overridden that is a request answered with 404, other than one of the cloud store.
-    virtual bool IsUnknownProfile(const std::exception_ptr& failure) const;
+    virtual bool IsUnknownProfile(const std::exception_ptr& failure) const { return IsAnsweredNotFound(failure); }
 
     // The service gives the id.
     virtual engine::Task<ProfilePtr> Create(std::string nickname, engine::CancellationToken token) = 0;

@@ -22,24 +22,6 @@ struct Children::Synchronizer : ProfileSynchronizerStub {
     Children& children;
 };
 
-struct Children::State : IProfileStateManager {
-    State(Children& home, std::string profile) : children(home), id(std::move(profile)) { ++children.openStates; }
-
-    CommitPtr GetState() override {
-        return children.saves.contains(id) ? std::make_shared<Commit>(children.saves.at(id), MetadataMap()) : nullptr;
-    }
-    Stream<CommitPtr> Commits() override {
-        return Stream<CommitPtr>::Create([](const auto&) { return Subscription(); });
-    }
-    void SetState(CommitPtr commit) override {
-        commit ? void(children.saves[id] = commit->Data()) : void(children.saves.erase(id));
-    }
-    void Dispose() override { --children.openStates; }
-
-    Children& children;
-    std::string id;
-};
-
 std::vector<ProfilePtr> Children::Profiles(const std::vector<std::string>& names) {
     std::vector<ProfilePtr> children;
     for (const std::string& name : names) children.push_back(std::make_shared<Profile>(ToLower(name), name));
@@ -49,9 +31,7 @@ std::vector<ProfilePtr> Children::Profiles(const std::vector<std::string>& names
 Children::Children(std::vector<std::string> names)
     : m_Service(Profiles(names), ProfileServiceStub::kDefaultDelay),
       m_Synchronizers(std::make_shared<FuncFactory<ProfileSynchronizerPtr, ProfilePtr>>(
-          [this](const ProfilePtr& profile) { return std::make_shared<Synchronizer>(*this, profile); })),
-      states(std::make_shared<FuncFactory<ProfileStateManagerPtr, ProfilePtr>>(
-          [this](const ProfilePtr& profile) { return std::make_shared<State>(*this, profile->Id()); })) {
+          [this](const ProfilePtr& profile) { return std::make_shared<Synchronizer>(*this, profile); })) {
     for (const ProfilePtr& child : Profiles(names)) {
         m_List.Add(child);
         saves[child->Id()] = child->Nickname() + "'s save";

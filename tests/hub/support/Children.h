@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "hub/support/Saves.h"
 #include "profiles/model/ProfileManager.h"
-#include "profiles/sync/IProfileStateManager.h"
 #include "profiles/sync/ProfileServiceStub.h"
 #include "profiles/sync/ProfileSynchronizers.h"
 #include "profiles/sync/SyncProfileManager.h"
@@ -14,7 +14,7 @@
 namespace test {
 
 // A family's children, with the real list and synchronisers that do as the test says. Their saves are texts.
-class Children {
+class Children : public Saves {
 public:
     explicit Children(std::vector<std::string> names = {});
 
@@ -22,14 +22,9 @@ public:
 
     // What a child's synchronisation fails with, by its name.
     std::map<std::string, std::exception_ptr> failures;
-    // By the child's id. A child that isn't synchronised keeps it when it leaves the list.
-    std::map<std::string, std::string> saves;
-    // How many of the saves' managers still listen.
-    int openStates = 0;
 
 private:
     struct Synchronizer;
-    struct State;
 
     static std::vector<profiles::ProfilePtr> Profiles(const std::vector<std::string>& names);
 
@@ -39,7 +34,6 @@ private:
 
 public:
     profiles::SyncProfileManager list{m_List, m_Service, m_Synchronizers};
-    const std::shared_ptr<profiles::IProfileStateManagerFactory> states;
 };
 
 }  // namespace test

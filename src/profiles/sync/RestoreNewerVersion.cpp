@@ -1,20 +1,23 @@
-#include "accounts/sync/RestoreNewerVersion.h"
+#include "profiles/sync/RestoreNewerVersion.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/ScopeExit.h"
 #include "profiles/sync/IProfileStateManager.h"
 
-namespace accounts {
+namespace profiles {
 
 using namespace engine;
-using namespace profiles;
 
 bool HasRefusedNewerVersion(const SynchronizerOfProfile& synchronizer) {
     return synchronizer.Fault().Find<ProfileStateSynchronizationException>() != nullptr;
 }
 
+Task<> ReloadSession(ProfileSessionPtr session) {
+    co_await session->Reload();
+}
+
 Task<bool> RestoreNewerVersion(std::string asker, SynchronizerOfProfile* synchronizer, ProfileSessionPtr session,
-                               CancellationToken token, std::function<void()> beforeReload) {
+                               CancellationToken token, std::function<Task<>(ProfileSessionPtr)> reload) {
     session->PlaySession()->Pause();
     // A reload brings a play session of its own, and a quit meanwhile leaves none.
     const ScopeExit playOn([session] {
@@ -23,8 +26,7 @@ Task<bool> RestoreNewerVersion(std::string asker, SynchronizerOfProfile* synchro
     try {
         if (co_await synchronizer->Synchronize(token) != SynchronizationState::Synchronized) co_return false;
         Log::Info("===> " + asker + " for " + synchronizer->ToString() + ": restoring a newer version, reload session");
-        if (beforeReload) beforeReload();
-        co_await session->Reload();
+        co_await reload(session);
         co_return true;
     } catch (const Error& error) {
         LogUnexpected(error);
@@ -39,4 +41,4 @@ void LogUnexpected(const std::exception& error) {
     Log::Exception(Error(std::string("Unexpected exception: ") + error.what(), std::current_exception()));
 }
 
-}  // namespace accounts
+}  // namespace profiles

@@ -1,0 +1,32 @@
+#include "hub/profiles/SyncProfileManager.h"
+
+#include "engine/core/Guarded.h"
+#include "engine/core/ScopeExit.h"
+#include "hub/profiles/ProfileAutoStateTransferor.h"
+
+namespace hub {
+
+using namespace engine;
+using profiles::ProfilePtr;
+
+Task<ProfilePtr> SyncProfileManager::SynchronizedCreate(std::string nickname, CancellationToken token) {
+    const ProfilePtr profile = co_await Service().Create(std::move(nickname), token);
+    if (Count() == 0) ProfileAutoStateTransferor(m_ProfileStateManagerFactory).TryAutoStateTransfer(profile);
+    Add(profile);
+    co_return profile;
+}
+
+Task<ProfilePtr> SyncProfileManager::SynchronizedDelete(ProfilePtr profile, CancellationToken token) {
+    if (!Contains(*profile)) throw ArgumentError("Profile " + profile->ToString() + " is unknown");
+    co_await Service().Delete(profile, token);
+    // A child that was never synchronised in this run has nobody else who would do that.
+    Guarded("deleting a child's save", [&] {
+        const profiles::ProfileStateManagerPtr state = m_ProfileStateManagerFactory.Create(profile);
+        const ScopeExit closing([&] { state->Dispose(); });
+        state->SetState(nullptr);
+    });
+    Remove(profile);
+    co_return profile;
+}
+
+}  // namespace hub
