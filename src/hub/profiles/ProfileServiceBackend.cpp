@@ -59,7 +59,7 @@ Task<ProfilePtr> ProfileServiceBackend::Delete(ProfilePtr profile, CancellationT
 }
 
 WebRequest ProfileServiceBackend::BuildRequest(std::string method, const std::string& id) const {
-    if (!m_Authenticator) throw framework::CannotAuthenticateException();
+    if (!m_Authenticator || !m_Authenticator->CanAuthenticate()) throw framework::CannotAuthenticateException();
     const std::string address = m_Domain + "/" + m_UserId + "/family";
     WebRequest request =
         RequestBuilder::BuildRequest(std::move(method), id.empty() ? address : address + "/" + id, kTimeoutSeconds);

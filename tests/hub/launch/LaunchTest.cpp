@@ -104,7 +104,7 @@ TEST(LaunchTest, WhatKeepsTheHubFromStartingIsSaidAndEndsTheProgram) {
     }
 }
 
-TEST(LaunchTest, ALoginOfAnEarlierReleaseGetsItsDeviceSecretOrIsReplaced) {
+TEST(LaunchTest, ALoginOfAnEarlierReleaseGetsItsDeviceSecretBack) {
     HubProgram hub(HubProgram::Servers::Family);
     hub.Start();
     ASSERT_TRUE(hub.Reaches(kOnboarding));
@@ -123,7 +123,7 @@ TEST(LaunchTest, ALoginOfAnEarlierReleaseGetsItsDeviceSecretOrIsReplaced) {
     EXPECT_EQ(hub.Manager().Session->Data.deviceSecret, secret);
 
     keepOnlyIn({});
-    EXPECT_EQ(hub.family.AccountCount(true), 2);
+    EXPECT_EQ(hub.family.AccountCount(true), 1);
     EXPECT_FALSE(hub.Manager().Session->Data.deviceSecret.IsEmpty());
     EXPECT_THAT(hub.TakeErrors(), ElementsAre("User has lost their device secret!"));
 }
@@ -174,7 +174,7 @@ TEST_F(SharedAccountTest, OrAChildThatALinkNamesWrongHoldNobodyUp) {
     hub.Tap("UserChoiceDialog/Ok");
     ASSERT_TRUE(hub.Reaches(kOnboarding));
     EXPECT_EQ(WhoIsLoggedIn(), account);
-    EXPECT_THAT(hub.TakeErrors(), ElementsAre(HasSubstr("has not logged in on this device"), HasSubstr("not added")));
+    EXPECT_THAT(hub.TakeErrors(), ElementsAre(HasSubstr("has not logged in on this device"), HasSubstr("CannotAuthenticate")));
 }
 
 // --- Links
