@@ -9,6 +9,8 @@
 #include "hub/login/LoginAccessControllerStub.h"
 #include "hub/profiles/ProfileExtensions.h"
 #include "hub/screens/HubTexts.h"
+#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/screens/profiles/ProfileCreateSceneView.h"
 #include "hub/screens/profiles/ProfileSheetBehaviour.h"
 #include "hub/support/HubProgram.h"
 #include "profiles/sync/ISyncProfileManager.h"
@@ -53,6 +55,13 @@ void ShowChildrenInSettings(HubProgram& hub) {
     hub.RunFrames(3);
     hub.Tap("KidsTab");
     hub.RunFrames(3);
+}
+
+// Over another scene, as ever.
+void ShowCreation(HubProgram& hub) {
+    Scenes::Load(ProfileCreateSceneView::kScene, LoadSceneMode::Additive);
+    hub.RunFor(0.5f);
+    Scenes::FindComponent<ProfileCreateSceneView>()->EnableSkipOption(true);
 }
 
 const ScreenCase kScreens[] = {
@@ -100,6 +109,26 @@ const ScreenCase kScreens[] = {
      }},
     {"YearGate", [](HubProgram& hub) { hub.Manager().GoTroughParentGate({}, {}); }},
     {"ShapeGate", [](HubProgram&) { Scenes::Load("TovariFamilyParentGate"); }},
+    {"CreateName",
+     [](HubProgram& hub) {
+         ShowCreation(hub);
+         hub.Type("Nickname", "Mathilda-Jo");
+         hub.Manager().UserDialogManager->DestroyAllRequests();
+     }},
+    {"CreateAge",
+     [](HubProgram& hub) {
+         ShowCreation(hub);
+         hub.Type("Nickname", "Mathilde");
+         hub.Tap("Name/Next");
+     }},
+    {"CreatePicture",
+     [](HubProgram& hub) {
+         ShowCreation(hub);
+         hub.Type("Nickname", "Mathilde");
+         hub.Tap("Name/Next");
+         hub.Type("Years", "8");
+         hub.Tap("Age/Next");
+     }},
     {"ProfileSheet", ShowProfileSheet},
     {"ProfileSheetEditor",
      [](HubProgram& hub) {

@@ -25,8 +25,6 @@ using namespace engine;
 using profiles::Profile;
 using profiles::ProfilePtr;
 
-constexpr char kCreateProfileScene[] = "CreateProfileScene";
-
 Task<> LoadScene(std::string name) {
     co_await Scenes::LoadAsync(std::move(name));
 }
@@ -130,20 +128,20 @@ void TovariFamilyManager::GoToDebug() {
 // --- A new child
 
 Task<> TovariFamilyManager::OpenProfileCreate(std::function<void(ProfilePtr)> onComplete, Action onError) {
-    co_await Scenes::LoadAsync(kCreateProfileScene, LoadSceneMode::Additive);
+    co_await Scenes::LoadAsync(ProfileCreateSceneView::kScene, LoadSceneMode::Additive);
     auto* const view = Scenes::FindComponent<ProfileCreateSceneView>();
     if (!view) {
         Log::Error("Expected to find a Profile Create Scene view, fall back ");
-        co_await Scenes::UnloadAsync(kCreateProfileScene);
+        co_await Scenes::UnloadAsync(ProfileCreateSceneView::kScene);
         onError();
         co_return;
     }
-    view->OnProfileCreated.Add(
+    view->OnProfileCreated->Add(
         *this, [this, onComplete](const ProfilePtr& profile) { CloseProfileCreate(onComplete, profile); });
 }
 
 Task<> TovariFamilyManager::CloseProfileCreate(std::function<void(ProfilePtr)> onComplete, ProfilePtr profile) {
-    co_await Scenes::UnloadAsync(kCreateProfileScene);
+    co_await Scenes::UnloadAsync(ProfileCreateSceneView::kScene);
     onComplete(profile);
 }
 

@@ -6,7 +6,7 @@
 #include "profiles/model/Profile.h"
 
 // A child's picture and birthday. Whoever sets one has told the profile's synchronisers, and nobody else: a user's
-// edit goes through `SynchronizedChange`. Reading adds an empty record to a profile that has none.
+// edit goes through `ChangeChild`. Reading adds an empty record to a profile that has none.
 namespace hub {
 
 std::string GetEmoteId(profiles::IProfile& profile);

@@ -73,16 +73,12 @@ TEST_F(NavigationTest, TheGameStartsForTheChildWhoIsThereWithWhatWasWonBefore) {
 }
 
 TEST_F(NavigationTest, AFamilyWithoutChildrenCreatesOneBeforeItPlays) {
-    bool hasView = true;
-    const SceneEntry create{"CreateProfileScene", [&](Scene& scene) {
-                                if (hasView) scene.CreateObject("View").AddComponent<ProfileCreateSceneView>();
-                            }};
     const auto createChild = [&](const std::string& id) {
         ASSERT_TRUE(hub.RunUntil([] { return Scenes::FindComponent<ProfileCreateSceneView>() != nullptr; }));
         ASSERT_TRUE(Scenes::Find("OnboardingProfile"));
         const auto child = std::make_shared<Profile>(id, id);
         Manager().ProfileManager->Add(child);
-        Scenes::FindComponent<ProfileCreateSceneView>()->OnProfileCreated(child);
+        (*Scenes::FindComponent<ProfileCreateSceneView>()->OnProfileCreated)(child);
     };
     Manager().GoToGame(false);
     createChild("mira");
@@ -90,7 +86,7 @@ TEST_F(NavigationTest, AFamilyWithoutChildrenCreatesOneBeforeItPlays) {
     EXPECT_EQ(WhoPlays(), "mira");
 
     // Where nothing can be created, the game is there all the same.
-    hasView = false;
+    const SceneEntry nothing{ProfileCreateSceneView::kScene, [](Scene&) {}};
     Manager().ProfileManager->ClearKeepingSaves();
     Manager().GoToGame(false);
     ASSERT_TRUE(hub.RunUntil([&] { return WhoPlays() == "auto"; }));

@@ -10,6 +10,7 @@
 #include "framework/kit/Kit.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "hub/profiles/ChangeChild.h"
 #include "hub/profiles/ProfileExtensions.h"
 #include "hub/screens/dialogs/UserChoiceDialogExtension.h"
 #include "hub/screens/dialogs/UserDialogManager.h"
@@ -197,12 +198,9 @@ Task<> ProfileSheetBehaviour::SetProfileAvatar(std::string emoteId) {
     }
     try {
         const auto change = [emoteId](profiles::IProfile& profile) { SetAvatar(profile, emoteId); };
-        co_await Manager().ProfileManager->SynchronizedChange(child, change, {});
+        co_await ChangeChild(Manager().ProfileManager.get(), child, change);
     } catch (const Error& error) {
         Log::Exception(std::current_exception(), "the picture of a child");
-        // It stays on this device at least.
-        SetAvatar(*child, emoteId);
-        Manager().ProfileManager->Update(child);
         const std::string message = Manager().LocalizeText("generic_error_unexpected_message") + " " + error.what();
         UserChoiceDialogExtension::RequestAlert(*Manager().UserDialogManager,
                                                 Manager().LocalizeText("generic_error_unexpected_title"), message,
@@ -216,7 +214,7 @@ Task<> ProfileSheetBehaviour::SetAvatarToDefault() {
     const ProfilePtr child = SelectedChild();
     if (child && !GetEmoteId(*child).empty()) {
         const auto change = [](profiles::IProfile& profile) { SetAvatar(profile, ""); };
-        co_await Manager().ProfileManager->SynchronizedChange(child, change, {});
+        co_await ChangeChild(Manager().ProfileManager.get(), child, change);
     } else if (child) {
         // One without a picture may have got one on another device.
         co_await Manager().ProfileManager->Synchronize(child, {});
