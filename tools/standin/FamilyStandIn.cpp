@@ -3,7 +3,9 @@
 #include <fmt/core.h>
 
 #include "engine/core/Json.h"
+#include "engine/core/Resources.h"
 #include "engine/core/Strings.h"
+#include "engine/files/Files.h"
 #include "standin/People.h"
 
 namespace standin {
@@ -82,6 +84,8 @@ void FamilyStandIn::Describe(const std::string& origin, Json& deployment) const 
         {"deleteAccountEndpoint", family + "delete-account"},
         {"usernameAvailableEndPoint", family + "username-available"},
         {"familyServiceRoute", family + "users"},
+        {"cdnEndpoint", family + "pictures/"},
+        {"feedbackRelayEndpoint", family + "relay"},
         {"oauthSettings",
          {{"authorizationEndpoint", family + "oauth/authorize"},
           {"tokenEndpoint", family + "oauth/token"},
@@ -102,6 +106,8 @@ std::optional<WebResponse> FamilyStandIn::Answer(const Call& call) {
     if (order == "GET configuration") return Configuration();
     if (order == "GET delete-account") return Page("Your account is deleted", "It isn't: this is only a stand-in.");
     if (order == "POST events") return TakeMilestone(call);
+    if (order == "POST relay/review") return TakeReview(call);
+    if (path[0] == "pictures") return AnswerAboutPicture(path.back());
     if (order == "POST users/stub") return CreateStubUser(call);
     if (order == "GET username-available") {
         const std::string wanted = call.headers.Find("x-tovari-user-identifier").value_or("");
@@ -187,9 +193,8 @@ FamilyStandIn::Account FamilyStandIn::AccountOf(const std::string& user) const {
 std::string FamilyStandIn::FreeName(const std::string& wanted) const {
     const auto isTaken = [&](const std::string& name) {
         bool found = false;
-        m_Accounts.ForEach("", [&](const std::string&, const Account& account) {
-            found |= EqualsIgnoreCase(account.username, name);
-        });
+        m_Accounts.ForEach(
+            "", [&](const std::string&, const Account& account) { found |= EqualsIgnoreCase(account.username, name); });
         return found;
     };
     std::string name = wanted;
@@ -257,6 +262,19 @@ WebResponse FamilyStandIn::TakeMilestone(const Call& call) {
     RequireAllowed(event.user_id == user);
     m_Milestones.push_back(event.event_properties["milestone_name"] + " of " + event.event_properties["player_name"]);
     return {.status = HttpStatusCode::Created};
+}
+
+WebResponse FamilyStandIn::TakeReview(const Call& call) {
+    m_Reviews.push_back(ReadMultipart(call.body));
+    return {.body = "ok"};
+}
+
+// Those that come with the game.
+WebResponse FamilyStandIn::AnswerAboutPicture(const std::string& name) {
+    const std::filesystem::path file(name);
+    const auto picture = Resources::Find("Hub/Screenshots/" + file.stem().string(), {file.extension().string()});
+    RequireFound(picture.has_value());
+    return {.headers = {{"Content-Type", "image/svg+xml"}}, .body = Files::Read(*picture)};
 }
 
 // As a video service does it: a link, behind which there is a list of lists.

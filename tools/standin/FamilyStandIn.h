@@ -9,14 +9,19 @@
 namespace standin {
 
 // The family's servers, under "/family/": accounts with a page to log in and one to sign up, anonymous accounts,
-// children, what their apps keep of them, remote configuration, milestones and the subtitles of the product's film.
+// children, what their apps keep of them, remote configuration, milestones, the subtitles of the product's film,
+// pictures of the apps, and a relay for what parents write.
 // It begins with the parents of People.h, who have no children yet. A user sees only their own.
 class FamilyStandIn : public IService {
 public:
+    using Feedback = std::vector<engine::WebBody::Part>;
+
     FamilyStandIn(const Setting& setting, Tokens& tokens);
 
     // The milestones of this run, such as "Chapter 1 of Mira".
     const std::vector<std::string>& Milestones() const { return m_Milestones; }
+    // What parents have written in this run, each as the parts of its form.
+    const std::vector<Feedback>& Reviews() const { return m_Reviews; }
     // Anonymous accounts that nobody has signed up, and all others.
     int AccountCount(bool anonymous) const;
 
@@ -62,6 +67,8 @@ private:
     WebResponse AnswerAboutChild(const Call& call, const std::string& user, const Path& path);
     WebResponse Configuration() const;
     WebResponse TakeMilestone(const Call& call);
+    WebResponse TakeReview(const Call& call);
+    static WebResponse AnswerAboutPicture(const std::string& name);
     static std::optional<WebResponse> AnswerAboutFilm(const Call& call, const std::string& file);
 
     Account AccountOf(const std::string& user) const;
@@ -75,6 +82,7 @@ private:
     Shelf<std::string> m_Documents;
     std::map<std::string, std::string> m_Configuration;
     std::vector<std::string> m_Milestones;
+    std::vector<Feedback> m_Reviews;
 };
 
 }  // namespace standin

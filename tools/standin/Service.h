@@ -62,5 +62,7 @@ public:
 };
 
 WebResponse JsonAnswer(const engine::Json& document);
+// The parts of a multipart form.
+std::vector<engine::WebBody::Part> ReadMultipart(std::string_view body);
 
 }  // namespace standin

@@ -8,31 +8,6 @@ using namespace engine;
 
 namespace {
 
-// What comes before the mark, which is eaten with it.
-std::string_view TakeUpTo(std::string_view& text, std::string_view mark) {
-    const std::size_t end = text.find(mark);
-    if (end == text.npos) throw FormatError("That is no multipart form");
-    return std::exchange(text, text.substr(end + mark.size())).substr(0, end);
-}
-
-std::string Attribute(std::string_view head, const std::string& name) {
-    const std::string opening = "; " + name + "=\"";
-    if (head.find(opening) == head.npos) return "";
-    TakeUpTo(head, opening);
-    return std::string(TakeUpTo(head, "\""));
-}
-
-// Its first line is its boundary.
-DiagnosticsStandIn::Report ReadForm(std::string_view body) {
-    const std::string boundary = "\r\n" + std::string(TakeUpTo(body, "\r\n"));
-    DiagnosticsStandIn::Report parts;
-    while (!body.starts_with("--")) {
-        const std::string_view head = TakeUpTo(body, "\r\n\r\n");
-        parts.push_back({Attribute(head, "name"), std::string(TakeUpTo(body, boundary)), Attribute(head, "filename")});
-    }
-    return parts;
-}
-
 struct Batch {
     Secret apiKey;
     std::vector<Json> events;
@@ -67,7 +42,7 @@ void DiagnosticsStandIn::Describe(const std::string& origin, Json& deployment) c
 
 std::optional<WebResponse> DiagnosticsStandIn::Answer(const Call& call) {
     if (call.method != "POST" || call.path != "/diagnostics") return std::nullopt;
-    const Report report = ReadForm(call.body);
+    const Report report = ReadMultipart(call.body);
     if (report.empty() || report.front().name != "File") throw FormatError("A report begins with its file");
     if (!m_Setting.folder.empty()) {
         const std::string& archive = report.front().bytes;

@@ -57,6 +57,7 @@ protected:
             item.island = "Hub/Islands/Plimbu";
             item.logo = "Hub/Logos/Plimbu";
             item.appIcon = "AppIcons/com.tovari.plimbu";
+            item.screenshotIds = {"Plimbu1.svg", "Plimbu2.svg", "Plimbu3.svg"};
             apps.push_back(item);
         }
         return apps;
@@ -87,7 +88,7 @@ protected:
         return static_cast<int>(std::ranges::count(elements, 1.0f, &LaunchpadAppElement::alpha));
     }
 
-    test::HubBench bench;
+    test::FamilyBench bench;
     test::Children family{{"Zoe"}};
     test::FakeJava java;
     // The other app that is on the device.
@@ -210,6 +211,35 @@ TEST_F(LaunchpadTest, TheDrawerKeepsTheHomeStillUntilItIsClosed) {
     bench.PressKey(Key::Right);
     bench.RunFor(1);
     EXPECT_EQ(Middle(), "b");
+}
+
+TEST_F(LaunchpadTest, ScreenshotsComeWhenTheDrawerIsOpenAndAMissingOneLeavesNoGap) {
+    const auto widths = [] {
+        std::vector<int> widths;
+        for (auto* picture : SceneObject::Find("Screenshots")->GetComponentsInChildren<LaunchpadScreenshot>()) {
+            const bool isShown = picture->Object().IsActiveSelf();
+            widths.push_back(isShown ? RoundToInt(CanvasRect::Of(picture->Object()).Width()) : 0);
+        }
+        return widths;
+    };
+    Show("*b");
+    bench.servers.Spoil({.where = "Plimbu2"});
+    bench.Tap("LearnMore");
+    EXPECT_THAT(bench.Requests(), IsEmpty());
+    bench.RunFor(0.5f);
+    EXPECT_THAT(widths(), ElementsAre(288, 0, 288));
+    EXPECT_THAT(bench.TakeErrors(), testing::SizeIs(1));
+    bench.Tap("LearnMore/Close");
+    bench.RunFor(0.5f);
+    EXPECT_FALSE(bench.Sees("LearnMore/Title"));
+
+    // Those that are still on their way go without a word.
+    bench.servers.Spoil({.kind = standin::Fault::Kind::Stall, .times = 0});
+    bench.Tap("LearnMore");
+    bench.RunFor(0.5f);
+    EXPECT_THAT(widths(), ElementsAre(0, 0, 0));
+    bench.Tap("LearnMore/Close");
+    bench.RunFor(12);
 }
 
 // --- From app to app
