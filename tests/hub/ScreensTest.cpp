@@ -70,6 +70,12 @@ const ScreenCase kScreens[] = {
          Scenes::Load("TovariFamilyIslandsOverview");
          hub.RunFor(1);
      }},
+    {"AppsHub",
+     [](HubProgram& hub) {
+         Scenes::Load("TovariFamilyAppsHub");
+         hub.RunFor(0.5f);
+         hub.Drag({700, 300}, {180, 300});
+     }},
     {"Launchpad", ShowLaunchpad},
     {"LaunchpadDrawer",
      [](HubProgram& hub) {

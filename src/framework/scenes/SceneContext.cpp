@@ -56,6 +56,8 @@ void InstallAndStart(Container& container, SceneContext* context, std::initializ
 SceneContext& SceneContext::Create(Scene& scene, const Settings& settings) {
     Preparation preparation = std::exchange(prepared, {});
     if (preparation.parents.empty()) preparation.parents = FindParents(scene, settings.parentContractNames);
+    // What the scene has bound for itself, such as its texts, stays in reach.
+    if (const auto& own = scene.GetContainer()) preparation.parents.push_back(own);
     const auto container = std::make_shared<Container>(std::move(preparation.parents));
     scene.SetContainer(container);
     const auto context = std::make_shared<SceneContext>(scene, settings.contractNames);

@@ -4,6 +4,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Scenes.h"
+#include "hub/screens/appshub/HubButtons.h"
 #include "shell/menus/AgeGatePopUp.h"
 #include "shell/menus/SceneArt.h"
 #include "shell/title/ExtrasPopup.h"
@@ -82,6 +83,10 @@ void Build(Scene& scene) {
         ui::Embed<BT_OpenPopupExtras>("Extras").At(kBottomRight, {-77, 65}).Pivot(kCenter).Into(menu.m_BtOpenExtra);
     menu.buttonCanvas = ui::Mount(GameLayer("Buttons", {play, practice}), scene);
     ui::Mount(GameLayer("Corner", {gift}), scene);
+    // The only ways back into the family hub. Without one they stay away.
+    const ui::Node planet = ui::Embed<hub::TovariFamilyAppsHubButton>("Apps").At(kTopRight, {-92, -8}).Size(80, 80);
+    const ui::Node parents = ui::Embed<hub::TovariFamilySettingsButton>("Parents").At(kTopRight, {-16, -16});
+    ui::Mount(GameLayer("FamilyCorner", {planet, parents}), scene);
     ui::Mount(ui::Embed<ExtrasPopup>("ExtrasPopup", ExtrasCards()).Into(menu.m_ExtrasPopup).Hidden(), scene);
     menu.m_AgeGatePopUp = AgeGatePopUp::AddTo(scene);
 }

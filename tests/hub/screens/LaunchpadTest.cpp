@@ -301,4 +301,15 @@ TEST_F(LaunchpadTest, OnlyAParentIsLedToTheStoreOfAMissingApp) {
     EXPECT_EQ(started, 1);
 }
 
+TEST_F(LaunchpadTest, OnThePlanetATapBringsAnAppToTheMiddleAndTheNextOpensIt) {
+    Scenes::Load("TovariFamilyAppsHub");
+    bench.RunFor(0.5f);
+    bench.Tap(Vector2{1000, 400});
+    bench.RunFor(1);
+    EXPECT_EQ(gate.requests, 0);
+    bench.Tap(Vector2{512, 400});
+    EXPECT_EQ(gate.requests, 1);
+    EXPECT_THAT(bench.pages, ElementsAre("https://play.tovari.invalid/store/apps/details?id=com.tovari.plimbu"));
+}
+
 }  // namespace
