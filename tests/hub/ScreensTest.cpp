@@ -12,6 +12,7 @@
 #include "hub/screens/dialogs/UserDialogManager.h"
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
 #include "hub/screens/profiles/ProfileSheetBehaviour.h"
+#include "hub/screens/settings/LearningPath.h"
 #include "hub/support/HubProgram.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
@@ -65,6 +66,11 @@ void ShowCreation(HubProgram& hub) {
 }
 
 const ScreenCase kScreens[] = {
+    {"LearningPath",
+     [](HubProgram& hub) {
+         Show(hub, Embed<LearningPathValuePropositionView>("LearningPath"));
+         hub.RunFor(3);
+     }},
     {"Islands",
      [](HubProgram& hub) {
          Scenes::Load("TovariFamilyIslandsOverview");

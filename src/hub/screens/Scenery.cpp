@@ -29,6 +29,14 @@ Node Seascape(Horizon horizon, Nodes weather) {
     // clang-format on
 }
 
+Node CloudBank(const std::string& name) {
+    const auto adapt = [name](SceneObject& bank, Shape shape) {
+        const char* const layout = shape == Shape::Wide ? "Wide" : "Upright";
+        bank.GetComponent<Picture>()->SetPicture("Hub/Overview/Bank" + std::string(layout) + name);
+    };
+    return Icon(name).At(kBottom).Size(2048, 310).Or(Upright().Size(680, name == "Few" ? 250 : 380)).OnShape(adapt);
+}
+
 Node Voyage() {
     constexpr Vector2 kKeel{0.5f, 0.12f};
     const auto rock = [](SceneObject& boat, float t) { boat.m_LocalRotation = 2 * std::sin(2 * kPi * t); };

@@ -22,4 +22,8 @@ engine::ui::Node Seascape(Horizon horizon, engine::ui::Nodes weather);
 // The boat on which a family sets out. What the screen is about stands at the right of it, or below on an upright one.
 engine::ui::Node Voyage();
 
+// Clouds along the lower edge, white enough for words to stand on. "Few" and "Many" say for how many children: on an
+// upright screen, many need a second row.
+engine::ui::Node CloudBank(const std::string& name);
+
 }  // namespace hub

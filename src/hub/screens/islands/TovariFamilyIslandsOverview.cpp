@@ -73,14 +73,6 @@ Node Clouds() {
     // clang-format on
 }
 
-Node Bank(const std::string& name, float uprightHeight) {
-    const auto adapt = [name](SceneObject& bank, Shape shape) {
-        const char* const layout = shape == Shape::Wide ? "Wide" : "Upright";
-        Node::Get<Picture>(bank).SetPicture("Hub/Overview/Bank" + std::string(layout) + name);
-    };
-    return Icon(name).At(kBottom).Size(2048, 310).Or(Upright().Size(680, uprightHeight)).OnShape(adapt).Hidden();
-}
-
 }  // namespace
 
 // clang-format off
@@ -103,7 +95,7 @@ Node TovariFamilyIslandsOverview::Tree() {
             .OnShape([this](SceneObject&, Shape shape) { ArrangeIslands(shape); }),
         Icon("Logo", "Hub/Logos/Duzavur").At(kTop, {0, -8}).Size(350, 98).Or(Upright().Offset({0, -14}).Size(218, 61))
             .Alpha(1).Into(m_Logo),
-        Stack("Bank", {Bank("Few", 250), Bank("Many", 380)}).PassThrough().Into(cloudsContainer),
+        Stack("Bank", {CloudBank("Few").Hidden(), CloudBank("Many").Hidden()}).PassThrough().Into(cloudsContainer),
         Stack("Container", {
             Scroll("ScrollView", Column("Who", {.gap = 8}, {
                 Text("Title", Type(FontFace::Title, 32, 24), "who_plays_title"),

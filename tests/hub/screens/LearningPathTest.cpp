@@ -1,0 +1,53 @@
+// The page of the settings that advertises the learning path.
+
+#include <gmock/gmock.h>
+
+#include "engine/canvas/Picture.h"
+#include "engine/support/FakeJava.h"
+#include "framework/kit/Kit.h"
+#include "hub/screens/settings/LearningPath.h"
+#include "hub/support/HubBench.h"
+
+namespace {
+
+using namespace engine;
+using namespace framework::kit;
+using namespace hub;
+using testing::ElementsAre;
+
+TEST(LearningPathTest, ItAppearsAppByAppWheneverItIsShownAndLeadsThereForTheChild) {
+    test::HubBench bench;
+    test::FakeJava java;
+    std::vector<std::string> opened;
+    bench.Manager().Device = {RuntimePlatform::Android, &java, [&](const std::string& url) { opened.push_back(url); }};
+    SceneObject& stage = SceneObject::Create("Stage");
+    Ref<LearningPathValuePropositionView> page;
+    const Node entry = Entry("Open", "learning_path", "Icons/LearningPath").With<LearningPathButton>();
+    Mount(ScreenLayer("Screen", {entry, Embed<LearningPathValuePropositionView>("Page").Hidden().Into(page)}), stage);
+    stage.GetComponentInChildren<LearningPathButton>()->learningPathValuePropositionView = page;
+    page->SetProfile(std::make_shared<profiles::Profile>("zoe", "Zoe"));
+    bench.RunFrames(2);
+
+    const auto shownApps = [&] {
+        int count = 0;
+        for (const SceneObject* app : stage.FindChild("Screen/Page/Path/Apps")->Children()) {
+            count += app->FindChild("Icon")->m_LocalScale.x == 1;
+        }
+        return count;
+    };
+    for (int i = 0; i < 2; ++i) {
+        bench.Tap("Open");
+        bench.RunFor(0.9f);
+        EXPECT_EQ(shownApps(), 2);
+        bench.RunFor(3);
+        EXPECT_EQ(shownApps(), 5);
+        bench.Tap("MaybeLater");
+        EXPECT_FALSE(bench.Sees("LetsGo"));
+    }
+    bench.Tap("Open");
+    bench.Tap("LetsGo");
+    EXPECT_THAT(opened, ElementsAre("com.tovari.path://?referrerApp=com.corvane.duzavur&referrerProfile=zoe"
+                                    "&openLearningPath=true"));
+}
+
+}  // namespace
