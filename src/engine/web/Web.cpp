@@ -65,7 +65,7 @@ void Check(const WebRequest& request) {
     if (!std::ranges::all_of(request.headers, isSound) || !StaysOnItsLine(request.body.contentType)) {
         throw ArgumentError(request.Describe() + ": a header holds a character that it may not");
     }
-    if (const std::string host = "." + url->host; host.ends_with(".invalid") || host.ends_with(".invalid.")) {
+    if (Web::LeadsNowhere(request.url)) {
         throw WebError::Of(WebError::Kind::Connection, request, "there is no such host");
     }
 }
@@ -129,6 +129,12 @@ Task<WebResponse> Run(WebRequest request, CancellationToken token, Progress prog
 }
 
 }  // namespace
+
+bool LeadsNowhere(std::string_view address) {
+    const std::optional<Url> url = Url::Parse(address);
+    const std::string host = url ? "." + url->host : "";
+    return host.ends_with(".invalid") || host.ends_with(".invalid.");
+}
 
 Task<WebResponse> Send(WebRequest request, CancellationToken token, Progress progress) {
     return Run(std::move(request), std::move(token), std::move(progress)).WhileWanted();

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string_view>
 
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
@@ -20,11 +21,14 @@ inline constexpr bool kCanBeCopied<WebResponse> = false;
 namespace Web {
 
 // Fails with a WebError; with an ArgumentError, before anything is sent, for an address that is not http or https
-// and for a header that could end its line. A host under ".invalid" fails at once, without a look-up.
+// and for a header that could end its line. An address that leads nowhere fails at once, without a look-up.
 // The request is aborted when the token is cancelled, and when nobody holds or awaits the task any more.
 // `progress` hears a fraction once a frame, and 1 when the answer is there.
 [[nodiscard]] Task<WebResponse> Send(WebRequest request, CancellationToken token = {},
                                      std::function<void(float)> progress = {});
+
+// Whether its host lies under ".invalid", as in the settings of a program that no deployment has given a server.
+bool LeadsNowhere(std::string_view address);
 
 // While it is, whoever runs frames faster than a clock must slow down, or the request would time out unheard.
 bool IsWaitingForNetwork();

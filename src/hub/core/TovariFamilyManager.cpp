@@ -11,6 +11,8 @@
 #include "hub/core/UICompatibilityManager.h"
 #include "hub/login/DeepLinkManager.h"
 #include "hub/login/ILoginAccessController.h"
+#include "hub/remote/ABTestManager.h"
+#include "hub/remote/SplitToolService.h"
 #include "hub/service/InternetReachabilityProvider.h"
 
 namespace hub {
@@ -60,6 +62,9 @@ Task<> TovariFamilyManager::Initialize() {
     ReferrerApp = framework::AppInfoUtility::ExtractLaunchParameter(DeepLinkParameters::ReferrerApp);
     Application::Quitting().Add(*this, [this] { LogAppEvent("Close App"); });
     co_await DeepLinkManager->HandleLaunchUrl();
+    // Both go on without the hub's waiting, and log what fails.
+    if (ABTestingManager) ABTestingManager->FetchExperiments();
+    if (SplitToolService) SplitToolService->FetchData();
     m_Initialized = true;
 }
 

@@ -29,8 +29,13 @@
 #include "hub/login/LoginAccessControllerStub.h"
 #include "hub/login/LoginService.h"
 #include "hub/login/OAuthManager.h"
+#include "hub/remote/ABTestManager.h"
+#include "hub/remote/AnalyticsIdentity.h"
+#include "hub/remote/SplitToolService.h"
+#include "hub/remote/TovariEventManager.h"
 #include "hub/screens/diagnostics/DiagnosticsFolderReportBuilder.h"
 #include "hub/screens/diagnostics/DiagnosticsManager.h"
+#include "hub/screens/seasons/SeasonalityManager.h"
 #include "hub/service/InternetReachabilityProvider.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
 #include "hub/service/TovariFamilyServiceStub.h"
@@ -91,10 +96,14 @@ void TovariFamilyInstaller::Install() {
     InstallProfileManager();
     InstallLoginAccess();
     InstallAnalytics();
+    InstallTovariEventManager();
     InstallInternetGate();
     InstallLoginServices();
     InstallLocalizationProvider();
     InstallUIModalManager();
+    InstallSplitToolService();
+    InstallABTesting();
+    InstallSeasonalityManager();
 }
 
 template <class T, class... Arguments>
@@ -269,6 +278,15 @@ void TovariFamilyInstaller::InstallAnalytics() {
     m_Manager->Analytics->Initialize(
         m_TestSettings.useTestAnalytics ? m_TestSettings.amplitudeTestAPIKey : settings.AmplitudeAPIKey(),
         settings.tovariAppName);
+    m_Manager->Disposables.push_back(
+        std::make_shared<AnalyticsProfileIdSetter>(*m_Manager->ProfileManager, *m_Manager->Analytics));
+    m_Manager->Disposables.push_back(
+        std::make_shared<AnalyticsUserIdSetter>(*m_Manager->Session, *m_Manager->Analytics));
+}
+
+void TovariFamilyInstaller::InstallTovariEventManager() {
+    m_Manager->TovariEventManager =
+        std::make_shared<TovariEventManager>(*m_Manager, m_Manager->BackendSettings().tovariEventEndPoint);
 }
 
 void TovariFamilyInstaller::InstallInternetGate() {
@@ -282,6 +300,19 @@ void TovariFamilyInstaller::InstallLocalizationProvider() {
 void TovariFamilyInstaller::InstallUIModalManager() {
     m_Manager->UICompatibilityManager = std::make_shared<UICompatibilityManager>(
         m_Manager->Settings->beforeShowUIModalCommand, m_Manager->Settings->afterClosingUIModalCommand);
+}
+
+void TovariFamilyInstaller::InstallSplitToolService() {
+    m_Manager->SplitToolService = std::make_shared<SplitToolService>(*m_AbTestStorage, *m_Manager->Analytics);
+}
+
+void TovariFamilyInstaller::InstallABTesting() {
+    m_Manager->ABTestingManager =
+        std::make_shared<ABTestManager>(*m_Manager->Analytics, *m_AbTestStorage, *m_Manager->SplitToolService);
+}
+
+void TovariFamilyInstaller::InstallSeasonalityManager() {
+    m_Manager->SeasonalityManager = std::make_shared<SeasonalityManager>(*m_Manager->SplitToolService);
 }
 
 }  // namespace hub

@@ -45,10 +45,14 @@ private:
     void InstallProfileManager();
     void InstallLoginAccess();
     void InstallAnalytics();
+    void InstallTovariEventManager();
     void InstallInternetGate();
     void InstallLoginServices();
     void InstallLocalizationProvider();
     void InstallUIModalManager();
+    void InstallSplitToolService();
+    void InstallABTesting();
+    void InstallSeasonalityManager();
 
     void ApplyTestSettingsIfNeeded();
     void ConfigureBackendEnvironment();

@@ -113,9 +113,11 @@ void SplitToolResponse::Set(const std::string& key, Value value) {
 Task<> SplitToolService::FetchData() {
     // A login waits for the experiments.
     constexpr int kTimeoutSeconds = 10;
+    const std::string address = GetSplitToolUrl();
+    // As shipped, there is nobody to ask.
+    if (Web::LeadsNowhere(address)) co_return;
     try {
-        const WebResponse answer =
-            co_await Web::Send(RequestBuilder::BuildRequest("GET", GetSplitToolUrl(), kTimeoutSeconds));
+        const WebResponse answer = co_await Web::Send(RequestBuilder::BuildRequest("GET", address, kTimeoutSeconds));
         ExtractAndStoreSplitResponse(answer.body);
     } catch (const WebError& error) {
         Log::Error(error.what());
