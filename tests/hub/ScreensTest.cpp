@@ -119,6 +119,7 @@ const ScreenCase kScreens[] = {
          hub.RunFrames(3);
          hub.Tap("Who/Edit");
      }},
+    {"Onboarding", [](HubProgram&) { Scenes::Load("OnboardingProfile"); }},
     {"YearGate", [](HubProgram& hub) { hub.Manager().GoTroughParentGate({}, {}); }},
     {"ShapeGate", [](HubProgram&) { Scenes::Load("TovariFamilyParentGate"); }},
     {"CreateName",

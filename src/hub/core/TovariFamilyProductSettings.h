@@ -84,6 +84,9 @@ struct TovariFamilyProductSettings {
     std::string googleAuthWebClientId;
     // Where a user finds help when the hub can't start.
     std::string supportWebSite = "https://tovari.example/support";
+    // Both take the language as "?lang=en".
+    std::string privacyPolicyUrl = "https://tovari.example/privacy-policy/";
+    std::string termsAndConditionsUrl = "https://tovari.example/terms-and-conditions/";
     framework::DiagnosticsReporter::Settings diagnosticsReporterSettings;
     framework::DiagnosticsFolderReportBuilder::Settings diagnosticsFolderReportBuilderSettings;
     bool loggerEnabled = false;
@@ -94,7 +97,8 @@ struct TovariFamilyProductSettings {
                   orientationSettings, amplitudeProductionAPIKey, amplitudeExperimentalAPIKey,
                   xTovariTrackingParameters, oauthClientIdMobile, oauthRedirectUriMobile,
                   quickGameProfileOnFocusEnabled, quickMenuLauncherUnaffectedScenes, googleAuthIOSReverseClientId,
-                  googleAuthIOSClientId, googleAuthWebClientId, supportWebSite, diagnosticsReporterSettings,
+                  googleAuthIOSClientId, googleAuthWebClientId, supportWebSite, privacyPolicyUrl,
+                  termsAndConditionsUrl, diagnosticsReporterSettings,
                   diagnosticsFolderReportBuilderSettings, loggerEnabled, applicationLoggerSettings, fileLoggerSettings)
 
     // Any of these may be none.

@@ -6,7 +6,6 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/screens/HubTexts.h"
 #include "hub/screens/Scenery.h"
-#include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {
 namespace {
@@ -15,14 +14,6 @@ using namespace engine;
 using namespace framework::kit;
 
 using Way = void (*)(TovariFamilyManager&);
-
-Task<> CreateFirstChild(TovariFamilyManager& manager) {
-    if (manager.ProfileManager->Count() == 0) {
-        const std::string name = manager.LocalizeText("default_child_profile_name");
-        co_await manager.ProfileManager->SynchronizedCreate(name, {});
-    }
-    manager.GoToIslandsOverview();
-}
 
 SceneEntry PlainScene(const std::string& name, const std::string& titleKey, const std::string& buttonKey, Way way) {
     return {
@@ -41,8 +32,6 @@ SceneEntry PlainScene(const std::string& name, const std::string& titleKey, cons
         }};
 }
 
-const SceneEntry onboarding = PlainScene("OnboardingProfile", "welcome_title", "next",
-                                         [](TovariFamilyManager& manager) { CreateFirstChild(manager); });
 const SceneEntry gameMenu = PlainScene("TovariFamilyGameMenu", "who_plays_title", "next",
                                        [](TovariFamilyManager& manager) { manager.GoToIslandsOverview(); });
 

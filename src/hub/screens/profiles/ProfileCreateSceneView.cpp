@@ -159,7 +159,7 @@ Node ProfileCreateSceneView::Tree() {
                 .Plate(kNamePlate).At(kTop, {0, -24}).Size(320, 48).Or(Upright().Offset({-38, -20}).Size(140, 44)),
             PaperButton("Skip", "skip").At(kTopRight, {-16, -20}).Size(180, 56)
                 .Or(Upright().Offset({-8, -18}).Size(136, 48)).OnClick([this] { UseDefaultProfile(); })
-                .Into(skipButton),
+                .Hidden().Into(skipButton),
             Stack("Fill").PassThrough().At(kTopRight).Size(0, 0).Into(fill),
         }),
     }).Set<Canvas>([](Canvas& canvas) { canvas.SetShieldsCanvases(true); });
@@ -179,7 +179,6 @@ Node ProfileCreateSceneView::Footer() {
 // clang-format on
 
 void ProfileCreateSceneView::Start() {
-    EnableSkipOption(false);
     nameField->onEndEdit.Add(*this, [this](const std::string&) { ValidateNameInput(); });
     ageField->onValueChanged.Add(*this, [this](const std::string&) { ValidateAgeInput(); });
     ScreenOrientationUtility::ForcePortrait();
