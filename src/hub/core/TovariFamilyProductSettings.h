@@ -97,9 +97,9 @@ struct TovariFamilyProductSettings {
                   orientationSettings, amplitudeProductionAPIKey, amplitudeExperimentalAPIKey,
                   xTovariTrackingParameters, oauthClientIdMobile, oauthRedirectUriMobile,
                   quickGameProfileOnFocusEnabled, quickMenuLauncherUnaffectedScenes, googleAuthIOSReverseClientId,
-                  googleAuthIOSClientId, googleAuthWebClientId, supportWebSite, privacyPolicyUrl,
-                  termsAndConditionsUrl, diagnosticsReporterSettings,
-                  diagnosticsFolderReportBuilderSettings, loggerEnabled, applicationLoggerSettings, fileLoggerSettings)
+                  googleAuthIOSClientId, googleAuthWebClientId, supportWebSite, privacyPolicyUrl, termsAndConditionsUrl,
+                  diagnosticsReporterSettings, diagnosticsFolderReportBuilderSettings, loggerEnabled,
+                  applicationLoggerSettings, fileLoggerSettings)
 
     // Any of these may be none.
     std::shared_ptr<ProfileSystemInstaller> profileSystemInstaller;

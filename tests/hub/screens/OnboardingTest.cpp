@@ -41,10 +41,11 @@ TEST_F(OnboardingTest, TenTapsMakeOneChildAndOneJourney) {
 }
 
 TEST_F(OnboardingTest, WhereTheFirstChildFailsTheParentCreatesIt) {
-    hub.servers.Spoil({.status = 503, .where = "profiles"});
+    hub.servers.Spoil({.status = 503, .times = 0});
     hub.Tap("Welcome/Next");
     ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("UserChoiceDialog"); }));
     hub.servers.ClearFaults();
+    hub.RunFor(0.5f);
     hub.Tap("UserChoiceDialog/Ok");
     ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("CreateProfile/Skip"); }));
     EXPECT_FALSE(hub.TakeErrors().empty());

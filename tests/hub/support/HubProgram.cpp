@@ -6,6 +6,7 @@
 #include "framework/settings/Deployment.h"
 #include "hub/launch/IntroScene.h"
 #include "hub/profiles/ProfileSystemInstaller.h"
+#include "standin/CloudStandIn.h"
 
 namespace test {
 
@@ -46,6 +47,7 @@ HubProgram::HubProgram(Servers servers)
     : m_Deployment(servers == Servers::Family ? Deployment() : "{}"),
       m_Intro("TovariFamilyIntro", [this](Scene& scene) { hub::BuildIntroScene(scene, [this] { return Product(); }); }),
       m_Game("Game", [](Scene&) {}) {
+    this->servers.Add<standin::CloudStandIn>();
     Serve(std::ref(this->servers));
 }
 

@@ -85,8 +85,8 @@ Task<> OnboardingProfileController::StartProfileCreation() {
 }
 
 void OnboardingProfileController::OnProfileCreated(const ProfilePtr&) {
-    manager->Analytics->LogEvent("Add Child Profile", {{"app_name", manager->Settings->tovariAppName},
-                                                       {"position", "Onboarding next clicked"}});
+    manager->Analytics->LogEvent(
+        "Add Child Profile", {{"app_name", manager->Settings->tovariAppName}, {"position", "Onboarding next clicked"}});
     ScreenOrientationUtility::RestoreProductOrientation();
     OnOnboardingEnd();
 }

@@ -131,6 +131,8 @@ void HopInTurn(SceneObject& footer, float t) {
 Node ProfileCreateSceneView::Tree() {
     constexpr TextStyle kQuestion = Type(FontFace::Title, 36, 24);
     return ScreenLayer("CreateProfile", {
+        // Whoever asked is still there, behind.
+        Stack("Ground").Clickable().Surface(),
         Seascape({.wide = 60, .upright = 40}, {
             Icon("Cloud1", "Hub/Cloud1").At({0.12f, 1}, {0, -24}).Pivot(kTopLeft).Size(170, 85).Or(Upright().Absent()),
         }),
@@ -162,7 +164,7 @@ Node ProfileCreateSceneView::Tree() {
                 .Hidden().Into(skipButton),
             Stack("Fill").PassThrough().At(kTopRight).Size(0, 0).Into(fill),
         }),
-    }).Set<Canvas>([](Canvas& canvas) { canvas.SetShieldsCanvases(true); });
+    });
 }
 
 Node ProfileCreateSceneView::Footer() {
