@@ -43,17 +43,20 @@ const SceneEntry entry{"TovariFamilyDebugMenu", [](Scene& scene) {
 // --- The menu
 
 Node DebugPageViewController::Tree() {
-    const auto show = [this](const char* page) { return [this, page] { SetPage(page); }; };
+    const auto tab = [this](const char* words, const char* page) {
+        return Tab(words).Says(words).Grow().Set<Toggle>([this, page](Toggle& toggle) {
+            toggle.onValueChanged.Add(*this, [this, page](bool isOn) {
+                if (isOn) SetPage(page);
+            });
+        });
+    };
     // clang-format off
     return ScreenLayer("Canvas", {
         Stack("Ground").Plate({"Hub/Morning"}),
         Column("Panel", {.padding = {36, 48, 52}, .gap = 12, .align = kTop}, {
             Text("title", kTitle).Into(title),
-            Row("Tabs", {.gap = 8}, {
-                PaperButton("Info").Says("Read").Grow().OnClick(show("SplitToolInfoView")),
-                PaperButton("Split").Says("Change").Grow().OnClick(show("SplitTool")),
-                PaperButton("Menu").Says("Reset").Grow().OnClick(show("Menu1")),
-            }),
+            Row("Tabs", {.gap = 8}, {tab("Read", "SplitToolInfoView"), tab("Change", "SplitTool"), tab("Reset", "Menu1")})
+                .With<ToggleGroup>().Height(48),
             Embed<SplitToolInfoView>("SplitToolInfoView").Into(pages),
             Embed<SplitToolMenuView>("SplitToolMenuView").Into(pages),
             Embed<DebugMenu1View>("DebugMenu1View").Into(pages),
@@ -64,6 +67,7 @@ Node DebugPageViewController::Tree() {
 }
 
 void DebugPageViewController::OnCreate() {
+    Object().GetComponentInChildren<Toggle>()->SetOnWithoutNotify(true);
     title->SetText(fmt::format("{} {}", framework::BuildEnv::GetBuildProductId().value_or(""),
                                framework::AppInfoUtility::GetVersion()));
 }
@@ -77,7 +81,7 @@ void DebugPageViewController::CloseDebug() {
 Node SplitToolInfoView::Tree() {
     // clang-format off
     return Page("Page", {
-        Field("keyInput").Into(keyInput),
+        Field("keyInput").Says("Key").Into(keyInput),
         SecondaryButton("Get").Says("Get value").OnClick([this] { GetValue(); }),
         Stack("Value", {Text("valueText", kProse).Into(valueText)}).Plate(kWell).Padding(16).Height(240),
     });
@@ -98,8 +102,8 @@ Node SplitToolMenuView::Tree() {
     return Page("Page", {
         DropdownRow("environmentDropdown").Into(environmentDropdown),
         PaperButton("Refresh", "", "Icons/Synchronize").Says("Refresh").OnClick([this] { RefreshSplitToolData(); }),
-        Field("customValueKeyInput").Into(customValueKeyInput),
-        Field("CustomValueInput").Into(CustomValueInput),
+        Field("customValueKeyInput").Says("Key").Into(customValueKeyInput),
+        Field("CustomValueInput").Says("Value").Into(CustomValueInput),
         SecondaryButton("Set").Says("Set value").OnClick([this] { SetCustomField(); }),
     });
     // clang-format on

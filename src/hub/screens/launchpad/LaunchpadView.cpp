@@ -3,6 +3,7 @@
 #include "framework/kit/Kit.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/screens/Scenery.h"
+#include "hub/screens/debug/DebugMenu.h"
 #include "hub/screens/profiles/LaunchpadProfileButtonView.h"
 #include "hub/screens/profiles/ProfileSheetBehaviour.h"
 
@@ -50,6 +51,7 @@ Node LaunchpadView::Tree() {
             .OnClick([this] { OnProfileButtonClicked(); }),
         RoundButton("Settings", Tone::Secondary, "Icons/Settings", 64).At(kTopRight, {-16, -16})
             .Or(Upright().Size(52, 52)).OnClick(OnGoToSettings),
+        RoundButton("Debug", Tone::Paper, "Icons/Report", 48).At(kBottomLeft, {16, 16}).With<DebugOpener>(),
     });
     const Node home = Stack("Home", {
         Embed<LaunchpadAppReel>("AppReel").Alpha(0).Into(appReel),

@@ -1,0 +1,112 @@
+// What the maker's own people can ask of the hub: with links, and in its hidden menu.
+
+#include <gmock/gmock.h>
+
+#include "engine/app/Application.h"
+#include "engine/files/Preferences.h"
+#include "framework/kit/Kit.h"
+#include "hub/core/Session.h"
+#include "hub/login/LoginAccessControllerProxy.h"
+#include "hub/screens/debug/DebugMenu.h"
+#include "hub/screens/widgets/QAGUI.h"
+#include "hub/support/HubProgram.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace {
+
+using namespace engine;
+using namespace hub;
+using profiles::Profile;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class DevelopersTest : public testing::Test {
+protected:
+    void SetUp() override {
+        hub.Start();
+        ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+    }
+    void OpenMenu() {
+        hub.Manager().GoToDebug();
+        ASSERT_TRUE(hub.Reaches("TovariFamilyDebugMenu"));
+        hub.RunFor(1);
+    }
+
+    test::HubProgram hub{test::HubProgram::Servers::Family};
+};
+
+TEST_F(DevelopersTest, SeeTheOverlayAndSendAReportWithALink) {
+    Application::LinkOpened()("duzavur://x?sequence=1");
+    EXPECT_FALSE(QAGUI::Active());
+    Application::LinkOpened()("duzavur://x?qa=no");
+    EXPECT_TRUE(QAGUI::Active());
+
+    hub.TakeErrors();
+    Application::LinkOpened()("duzavur://send-diagnostics");
+    ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees("UserChoiceDialog"); }));
+    EXPECT_THAT(hub.TakeErrors(), SizeIs(testing::Le(1u)));
+}
+
+TEST_F(DevelopersTest, ReadAndOverrideTheRemoteConfiguration) {
+    hub.family.Configure("sea", R"("blue")");
+    OpenMenu();
+    hub.Tap("Change");
+    hub.Tap("Refresh");
+    hub.RunFor(1);
+    const auto read = [&](const std::string& key) {
+        hub.Tap("Read");
+        hub.Type("keyInput", key);
+        hub.Tap("Get");
+        return hub.TextOf("valueText");
+    };
+    EXPECT_EQ(read("sea"), "blue");
+    hub.Tap("Change");
+    hub.Type("customValueKeyInput", "sea");
+    hub.Type("CustomValueInput", "green");
+    hub.Tap("Set");
+    EXPECT_EQ(hub.TextOf("customValueKeyInput"), "");
+    EXPECT_EQ(read("sea"), "green");
+    EXPECT_EQ(read("sky"), "Value not found");
+}
+
+TEST_F(DevelopersTest, TakeTheHubBackToItsFirstStartUnlessTheLogoutFails) {
+    Preferences::SetString("saved-locale", "fr");
+    OpenMenu();
+    hub.Tap("Reset");
+    hub.servers.Spoil({.kind = standin::Fault::Kind::Gone, .where = "revoke", .times = 2});
+    hub.Tap("Clear");
+    ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees("UserChoiceDialog"); }));
+    EXPECT_TRUE(Preferences::HasKey("saved-locale"));
+    hub.RunFor(1);
+    hub.Tap("UserChoiceDialog/Ok");
+    hub.RunFor(1);
+    hub.TakeErrors();
+
+    const auto before = hub.Manager().LoginAccessController->CurrentUserID();
+    hub.Tap("Clear");
+    ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+    EXPECT_FALSE(Preferences::HasKey("saved-locale"));
+    EXPECT_NE(hub.Manager().LoginAccessController->CurrentUserID(), before);
+}
+
+TEST_F(DevelopersTest, FindTheMenuUnderOneNickname) {
+    ui::Mount(
+        framework::kit::ScreenLayer(
+            "Canvas",
+            {framework::kit::RoundButton("Bug", framework::kit::Tone::Paper, "Icons/Report").With<DebugOpener>()}),
+        Scenes::Active());
+    const auto opens = [&](const std::string& nickname) {
+        hub.Manager().ProfileManager->ClearKeepingSaves();
+        hub.Manager().ProfileManager->AddAndSelect(std::make_shared<Profile>("1", nickname));
+        hub.RunFrames(2);
+        return hub.Sees("Bug");
+    };
+    EXPECT_FALSE(hub.Sees("Bug"));
+    EXPECT_FALSE(opens("qzpv"));
+    EXPECT_TRUE(opens("Qzpv"));
+    hub.RunFor(0.5f);
+    hub.Tap("Bug");
+    EXPECT_TRUE(hub.Reaches("TovariFamilyDebugMenu"));
+}
+
+}  // namespace
