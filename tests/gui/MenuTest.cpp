@@ -238,6 +238,18 @@ TEST_F(Menus, EscapeGoesHomeOnceHoweverOftenItIsPressed) {
     EXPECT_THAT(bench.TakeSounds(), ElementsAre(kClick));
 }
 
+TEST_F(Menus, EscapeIsNotForAMenuBehindADialog) {
+    using namespace engine::ui;
+    Menu::sceneToLoadBackOnReturn = "Third";
+    const Node dialog = Layer("Dialog", depth::kDialog, {Stack("Backdrop").Fill().Clickable()});
+    SceneObject& open = Mount(dialog, Scenes::Active());
+    bench.PressKey(Key::Escape);
+    EXPECT_NE(SceneAfterFading(), "Third");
+    open.Destroy();
+    bench.PressKey(Key::Escape);
+    EXPECT_EQ(SceneAfterFading(), "Third");
+}
+
 TEST_F(Menus, AnUnknownSceneLeavesTheMenuInWorkingOrder) {
     CurrentMenu().LoadScene("Nowhere");
     EXPECT_THAT(bench.TakeErrors(), ElementsAre("Failure to load level: Nowhere"));

@@ -1,9 +1,6 @@
 #include "accounts/mainmenu/QuitApplicationOnEscapeController.h"
 
-#include <algorithm>
-
 #include "engine/app/Application.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
 
@@ -13,10 +10,7 @@ using namespace engine;
 
 void QuitApplicationOnEscapeController::Tick() {
     if (!Input::KeyDown(Key::Escape) || (m_UserDialog && m_UserDialog->HoldsEscape())) return;
-    const auto isInDialog = [](const Control* control) {
-        return control->Object().GetComponentInParent<Canvas>()->Depth() == depth::kDialog;
-    };
-    if (std::ranges::none_of(ControlsInReach(), isInDialog)) Application::Quit();
+    if (!IsDialogInFront()) Application::Quit();
 }
 
 void QuitApplicationOnEscapeControllerInstaller::InstallBindings(Container& container) const {

@@ -44,4 +44,10 @@ std::vector<Control*> ControlsInReach() {
     return controls;
 }
 
+bool IsDialogInFront() {
+    return std::ranges::any_of(ControlsInReach(), [](const Control* control) {
+        return control->Object().GetComponentInParent<Canvas>()->Depth() == depth::kDialog;
+    });
+}
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
@@ -77,7 +78,7 @@ void Menu::PlayClickButtonSound() {
 }
 
 bool Menu::IsUserTriggersBack() {
-    return Input::KeyDown(Key::Escape);
+    return Input::KeyDown(Key::Escape) && !IsDialogInFront();
 }
 
 SceneObject* Menu::FindAndAdaptToScreenRect(std::string_view name, InsetFit fit) {

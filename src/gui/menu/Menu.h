@@ -45,7 +45,7 @@ public:
     static bool IsFadeComplete();
 
     static void PlayClickButtonSound();
-    // Escape went down in this frame.
+    // Escape went down in this frame, and no dialog of a host lies in front.
     static bool IsUserTriggersBack();
     // Turns the inset of that object's screen picture from reference units into pixels. None for an unknown name.
     static engine::SceneObject* FindAndAdaptToScreenRect(std::string_view name, InsetFit fit);

@@ -1,5 +1,6 @@
 #include "shell/title/ScQuestion.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Time.h"
 #include "engine/imgui/GUI.h"
 #include "engine/input/Input.h"
@@ -34,7 +35,7 @@ struct Box {
 ScQuestion::ScQuestion(std::string textKey) : m_Text(std::move(textKey)), m_StartTime(Time::Now()) {}
 
 std::optional<ScQuestion::Answer> ScQuestion::Update() const {
-    if (Time::Now() < m_StartTime + kDeafSeconds) return std::nullopt;
+    if (Time::Now() < m_StartTime + kDeafSeconds || IsDialogInFront()) return std::nullopt;
     const Box box;
     if (MouseFinger::TestButtonUp(box.m_RYes) || Input::KeyDown(Key::Return)) return Answer::Yes;
     if (MouseFinger::TestButtonUp(box.m_RNo) || Input::KeyDown(Key::Escape)) return Answer::No;
