@@ -1,17 +1,12 @@
 #include "accounts/profiles/ProfileClassesView.h"
 
-#include "framework/kit/Kit.h"
-
 namespace accounts {
 
 using namespace engine;
-using namespace framework::kit;
+using namespace engine::ui;
 
 Node ProfileClassesView::Tree() {
-    return Scroll("Classes", Column("Lines", {.gap = 4, .align = kTopLeft}).Into(m_Content))
-        .Into(m_Viewport, "Viewport")
-        .Add({ScrollBar().Offset({}).Size(4, kAll).Into(m_Scrollbar)})
-        .Height(26);
+    return ClassBadges("Classes").Height(26).Into(m_Content, "Badges");
 }
 
 void ProfileClassesView::SetProfile(ProfileViewData profile) {

@@ -1,13 +1,14 @@
 #pragma once
 
+#include "accounts/profiles/ClassBadges.h"
 #include "accounts/profiles/GroupView.h"
 #include "accounts/profiles/IProfileView.h"
 #include "engine/canvas/ScrollView.h"
 
 namespace accounts {
 
-// The classes of a profile, one line each, as many as there are. Left alone it scrolls badges in one line's height.
-// For another look, override Tree and fill the same references.
+// The classes of a profile. Left alone it shows them as badges in a row.
+// For another look, override Tree and fill the references that it has.
 class ProfileClassesView : public framework::View, public IProfileView {
 public:
     engine::ui::Node Tree() override;
@@ -20,12 +21,13 @@ public:
 protected:
     void Start() override;
 
-    engine::Ref<engine::CanvasRect> m_Viewport;
-    // A column, which holds the lines and nothing else.
+    // Holds the classes and nothing else.
     engine::Ref<engine::CanvasRect> m_Content;
-    engine::Ref<engine::Scrollbar> m_Scrollbar;
     // With a GroupView.
-    engine::ui::Node m_Prefab = engine::ui::Embed<GroupView>("Class");
+    engine::ui::Node m_Prefab = ClassBadge();
+    // For a column that scrolls, in whole lines.
+    engine::Ref<engine::CanvasRect> m_Viewport;
+    engine::Ref<engine::Scrollbar> m_Scrollbar;
 
 private:
     void RefreshScrollbar();

@@ -53,7 +53,8 @@ Node ClassesListDialogView::Tree() {
         Backdrop("Overlay"),
         Sheet("Sheet", 520, Seal("Icons/ClassList", kMoss), {
             Text("Title", kTitle, "Corvane.StatusMenu.ClassList"),
-            List("Classes", Column("Rows", {.gap = 4}).Into(m_Content)).Into(m_Viewport, "Viewport").Height(256),
+            List("Classes", Column("Rows", {.gap = 4}).Into(m_Content))
+                .Into(m_Viewport, "Viewport").Into(m_Scrollbar, "Scrollbar").Height(256),
             CloseButton("Close").With<SpokenName>("Corvane.Spoken.Close").OnClick([this] { SetVisible(false); }),
             Stack("Waiting", {Wheel("Wheel").At(kCenter)}).Plate(kPanel)
                 .At(kCenter, {0, 4}).Size(kAll - 24, kAll - 32).With<View>(Starts::Hidden).Into(m_WaitingView),

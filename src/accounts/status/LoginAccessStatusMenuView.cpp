@@ -50,12 +50,12 @@ Nodes LoginAccessStatusMenuView::Tiles() {
         bool isOffered;
     };
     const bool isInGame = m_Place == StatusPlace::Game;
-    const bool showsCode = m_Size >= Medium && m_Place != StatusPlace::Login;
     const bool isBig = m_Size == Big;
+    // The class code waits for a profile that is in a class.
     // Green stays with the class, blue opens the website, plum adjusts, slate and crimson leave.
     // clang-format off
     const Tile tiles[] = {
-        {"ClassCode",       "StatusMenu.ClassCode",         kMoss,  m_DisplayClassCodeButton, showsCode},
+        {"ClassCode",       "StatusMenu.ClassCode",         kMoss,  m_DisplayClassCodeButton, false},
         {"ChangeProfile",   "StatusMenu.ChangeProfile",     kMoss,  m_ChangeProfileButton, isInGame},
         {"JoinClass",       "StatusMenu.JoinClass",         kMoss,  m_JoinNewClassButton, false},
         {"Settings",        "Settings.Title",               kPlum,  m_SettingMenuButton, m_Size >= Medium && isInGame},
@@ -78,6 +78,8 @@ Nodes LoginAccessStatusMenuView::Tiles() {
 void LoginAccessStatusMenuView::SetProfile(ProfileViewData profile) {
     m_Profile = std::move(profile);
     m_Profile.name.empty() ? m_Name->SetKey("Corvane.Login.NotLoggedIn") : m_Name->SetText(m_Profile.name);
+    const bool showsCode = m_Size >= StatusMenuSize::Medium && m_Place != StatusPlace::Login;
+    m_DisplayClassCodeButton->Object().SetActive(showsCode && !m_Profile.groups.empty());
 }
 
 void LoginAccessStatusMenuView::OnOpen() {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "accounts/profiles/ProfileClassesView.h"
 #include "accounts/profiles/ProfileEditorView.h"
 #include "accounts/profiles/ProfileSelectorView.h"
+#include "accounts/status/ClassCodeDialog.h"
 #include "accounts/support/SchoolStage.h"
 #include "engine/graphics/Texture.h"
 #include "framework/kit/Kit.h"
@@ -133,9 +133,9 @@ TEST(ProfileSelector, LeafsThroughItsProfilesAndTellsWhoIsMeant) {
 }
 
 TEST(ProfileClasses, ShowsALineForEachAndScrollsInWholeOnes) {
-    Shown<ProfileClassesView> classes(Embed<ProfileClassesView>("Classes").At(kCenter).Size(300, 60));
+    Shown<ClassesListDialogView> classes(Embed<ClassesListDialogView>("Classes"));
     const auto& bar = *classes.view->Object().GetComponentInChildren<Scrollbar>();
-    for (const auto& [count, steps] : {std::pair{0, 0}, {1, 0}, {3, 1}, {7, 5}}) {
+    for (const auto& [count, steps] : {std::pair{0, 0}, {1, 0}, {5, 1}, {9, 5}}) {
         ProfileViewData data;
         for (int i = 0; i < count; ++i) data.groups.emplace_back("", std::to_string(i), "");
         classes.view->SetProfile(data);

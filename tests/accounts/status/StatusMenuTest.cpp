@@ -99,6 +99,9 @@ TEST_F(StatusMenus, OfferWhatThePlaceAndTheUserAllow) {
         bool isTeacherMode;
         const char* tiles;
     };
+    device.Seat("ada");
+    device.profiles.SetCurrent(device.profiles.Get("ada"));
+    SetGroups(*device.profiles.Current(), {{.id = "a", .name = "3A", .code = "OLD12"}});
     for (const auto& [place, type, isTeacherMode, tiles] : {
              Case{Login, UserType::Student, false, "Accessibility Logout Quit "},
              Case{Game, UserType::Student, false, "ChangeProfile Accessibility Logout Quit "},
@@ -118,6 +121,11 @@ TEST_F(StatusMenus, OfferWhatThePlaceAndTheUserAllow) {
     device.login.ChangeTo(nullptr);
     TapAndWait("MenuButton");
     EXPECT_EQ(Tiles(), "ChangeProfile Accessibility Quit ");
+
+    SetGroups(*device.profiles.Current(), {});
+    Open(Game, UserType::Student, true);
+    TapAndWait("MenuButton");
+    EXPECT_EQ(Tiles(), "ChangeProfile Settings Accessibility Logout Quit ") << "There is no code to show";
 }
 
 TEST_F(StatusMenus, AskBeforeTheyOpenAPageAndOpenItOnce) {
