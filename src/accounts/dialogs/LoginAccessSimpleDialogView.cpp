@@ -78,12 +78,14 @@ Node LoginAccessSimpleDialogView::Tree() {
 
 void LoginAccessSimpleDialogView::SetProfile(ProfileViewData profile) {
     m_Profile = std::move(profile);
-    TranslateUI();
+    // At the end of a logout it still names the one who was asked.
+    if (m_ViewState == ViewState::Interactive) TranslateUI();
 }
 
 void LoginAccessSimpleDialogView::SetState(ViewState state) {
     m_ViewState = state;
     const bool waits = state == ViewState::Waiting;
+    if (!waits) TranslateUI();
     m_Spinner->SetVisible(waits);
     for (Button* button : {m_YesButton.Get(), m_NoButton.Get(), m_CloseButton.Get()}) {
         button->Object().SetActive(!waits);

@@ -152,8 +152,9 @@ TEST_F(StatusMenus, AStudentLogsOutWithOneQuestion) {
     EXPECT_TRUE(device.login.LoggedIn());
     TapAndWait("MenuButton");
     TapAndWait("SmallMenu/Logout");
-    TapAndWait("Yes", 1);
+    TapAndWait("Yes", 0.1f);
     EXPECT_FALSE(device.login.LoggedIn());
+    EXPECT_EQ(device.TextOf("Corners/Logout/Message"), "Log out Ada?");
 }
 
 TEST_F(StatusMenus, TheBadgeAsksForTheTeacherCodeBeforeALogout) {
