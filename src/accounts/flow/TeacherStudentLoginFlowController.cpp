@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "accounts/base/LoginAccessMode.h"
 #include "accounts/login/LoginAccessControllerExtensions.h"
 #include "accounts/login/LoginTexts.h"
 #include "accounts/profiles/ProfileExtensions.h"
@@ -40,6 +41,7 @@ std::string Describe(const std::exception_ptr& failure) {
 void TeacherStudentLoginFlowController::Inject(Container& container) {
     const auto resolve = [&container]<class T>(T*& service) { service = &container.Resolve<std::remove_cv_t<T>>(); };
     const auto resolveScreen = [&container]<class T>(Ref<T>& screen) { screen = container.Resolve<T>(); };
+    resolve(m_LoginAccessMode);
     resolve(m_LocaleManager);
     resolve(m_UserPlaySessionManager);
     resolve(m_ProfileManager);
@@ -171,13 +173,14 @@ Task<> TeacherStudentLoginFlowController::PlayUserTypeSelection(CancellationToke
         ++m_Attempt;
         Trace("PlayUserTypeSelection");
         std::exception_ptr failure;
-        bool isLoggedIn = false;
+        // Else the user has read about it already.
+        bool isFailureUntold = m_LoginAccessMode->IsWithoutAccounts();
         try {
             co_await Delay(transitionDuration, token);
             co_await SelectUserType(token);
             LogEvent("Try Login");
             const UserInfoPtr user = co_await Login(token);
-            isLoggedIn = true;
+            isFailureUntold = true;
             LogEvent("Finish Login");
             co_return co_await StartSession(user, token);
         } catch (...) {
@@ -187,8 +190,7 @@ Task<> TeacherStudentLoginFlowController::PlayUserTypeSelection(CancellationToke
         if (!m_SpinnerView || !m_UserTypeSelectionController) co_return;
         Trace("PlayUserTypeSelection: Unexpected error, restart login. Exception " + Describe(failure));
         m_SpinnerView->SetVisible(false, this);
-        // The user has read about a failed login already.
-        if (isLoggedIn && ErrorAs<Error>(failure)) {
+        if (isFailureUntold && ErrorAs<Error>(failure)) {
             co_await DisplayLoginAccessErrorMessage(*m_UserDialog, LoginTexts::LogIn(), failure, Retry::No, token);
         }
         m_UserTypeSelectionController->Refresh();
@@ -202,6 +204,8 @@ Task<> TeacherStudentLoginFlowController::SelectUserType(CancellationToken token
 }
 
 Task<UserInfoPtr> TeacherStudentLoginFlowController::Login(CancellationToken token) {
+    // The choice is the login there, and no page opens that a dialog could speak of.
+    if (m_LoginAccessMode->IsWithoutAccounts()) return m_LoginAccess->Login(std::move(token));
     return LoginWithUserDialog(*m_LoginAccess, *m_UserDialog, std::move(token));
 }
 

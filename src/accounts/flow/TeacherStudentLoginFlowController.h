@@ -18,6 +18,7 @@ namespace accounts {
 
 class ILoginAccessForceLogoutController;
 class IUserPlaySessionManager;
+struct LoginAccessMode;
 
 // Leads everybody from the login scene into the app. Who is still logged in is welcomed back or sent straight on;
 // all others say who they are, log in, and settle what a new account lacks: a class, and a student's picture.
@@ -60,6 +61,7 @@ private:
     void LogEvent(const std::string& event) const;
     void Trace(std::string_view message) const;
 
+    const LoginAccessMode* m_LoginAccessMode = nullptr;
     framework::LocaleManager* m_LocaleManager = nullptr;
     engine::Ref<framework::SpinnerView> m_SpinnerView;
     IUserPlaySessionManager* m_UserPlaySessionManager = nullptr;

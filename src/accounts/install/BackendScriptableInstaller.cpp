@@ -183,7 +183,7 @@ void BackendScriptableInstaller::BindOfflineServices(Container& container) const
     container.Bind<UserStudentServiceStub>()
         .As<IStudentService, IUserService<UserStudentInfo>, IAuthenticable, INetworkServiceStub>();
     container.Bind<UserTeacherServiceStub>().As<IUserService<UserTeacherInfo>, IAuthenticable, INetworkServiceStub>();
-    container.Bind<GroupServiceStub>().As<IGroupService, IAuthenticable, INetworkServiceStub>();
+    container.Bind<OfflineGroups>().As<IGroupService, IAuthenticable, INetworkServiceStub>();
     container.BindFactory<IExternalAuthorizationProviderService, ExternalAuthorizationProviderStub>();
     container.BindInstance(OfflineManager()).As<IOAuthManager>();
     container.Bind<OfflineLogin>().As<IUserTypeObserver>();

@@ -3,7 +3,7 @@
 namespace accounts {
 
 using namespace backend;
-using engine::Secret;
+using namespace engine;
 
 namespace {
 
@@ -18,7 +18,7 @@ const char* TokenOf(UserType userType) {
     case UserType::Teacher: return kTeacher;
     case UserType::Parent: return kParent;
     }
-    throw engine::ArgumentError("userType");
+    throw ArgumentError("userType");
 }
 
 BackendStudentStub Classmate(const std::string& id, const std::string& name) {
@@ -50,6 +50,15 @@ BackendStub OfflinePeople() {
         {"halvering", "Halvering", "HOME7", {"noor"}, {"tomas", "ylva"}},
     };
     return school;
+}
+
+Task<GroupInfo> OfflineGroups::JoinGroup(std::string groupCode, CancellationToken token) {
+    try {
+        co_return co_await GroupServiceStub::JoinGroup(std::move(groupCode), std::move(token));
+    } catch (const BackendException& refusal) {
+        if (refusal.StatusCode != HttpStatusCode::Unauthorized) throw;
+        throw BackendException(HttpStatusCode::NotFound, refusal.what());
+    }
 }
 
 void OfflineLogin::OnUserType(UserType userType) {

@@ -245,6 +245,17 @@ TEST_F(LoginFlow, OffersTheChoiceAgainWhateverFails) {
     EXPECT_EQ(session.logins, 4);
 }
 
+TEST_F(LoginFlow, WithoutAccountsNoDialogSpeaksOfAPageInTheBrowser) {
+    Open("Offline");
+    session.failure = kOffline;
+    TapAndWait("Student", 0.15f);
+    EXPECT_FALSE(device.Sees("UserDialogs/Ok"));
+    device.RunFor(1);
+    TapAndWait("UserDialogs/Ok", 2);
+    TapAndWait("Student", 2);
+    EXPECT_TRUE(device.Sees("JoinClass"));
+}
+
 TEST_F(LoginFlow, SaysWhatIsWrongWithAClassCodeAndTakesAnother) {
     device.school.classes = {{.id = "a", .name = "3A", .code = "K7M2P"}};
     Open();
