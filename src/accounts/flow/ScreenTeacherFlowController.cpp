@@ -43,6 +43,8 @@ Task<> ScreenTeacherFlowController::Login() {
     m_LoginCancellation = CancellationSource();
     const CancellationToken token = m_LoginCancellation.Token();
     co_await Delay(0.35f, token);
+    // The device may still take everybody for a student, from a time when those could log in too.
+    m_UserTypeManager.SetUserType(UserType::Teacher);
     std::string failure;
     try {
         co_await m_LoginAccessController.Login(token);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "accounts/base/ScreenController.h"
+#include "accounts/base/UserType.h"
 #include "accounts/flow/LoginAccessTeacherMenuView.h"
 #include "backend/login/ILoginAccessController.h"
 #include "engine/container/Lifecycle.h"
@@ -21,12 +22,13 @@ public:
     ScreenTeacherFlowController(IUserPlaySessionManager& userPlaySessionManager,
                                 backend::ILoginAccessController& loginAccessController,
                                 LoginAccessTeacherMenuView& view, IUserDialogManager& userDialog,
-                                framework::SpinnerView& introSpinnerView)
+                                framework::SpinnerView& introSpinnerView, IUserTypeManager& userTypeManager)
         : m_UserPlaySessionManager(userPlaySessionManager),
           m_LoginAccessController(loginAccessController),
           m_View(view),
           m_UserDialog(userDialog),
-          m_IntroSpinnerView(introSpinnerView) {}
+          m_IntroSpinnerView(introSpinnerView),
+          m_UserTypeManager(userTypeManager) {}
     ~ScreenTeacherFlowController() override { End(); }
 
     void Dispose() override { End(); }
@@ -45,6 +47,7 @@ private:
     engine::Ref<LoginAccessTeacherMenuView> m_View;
     IUserDialogManager& m_UserDialog;
     engine::Ref<framework::SpinnerView> m_IntroSpinnerView;
+    IUserTypeManager& m_UserTypeManager;
     engine::CancellationSource m_LoginCancellation;
 };
 

@@ -331,6 +331,8 @@ TEST_F(LoginFlow, MayLoseItsSceneAtAnyMoment) {
 TEST_F(LoginFlow, ATeacherAloneLogsInWithOneButtonAndMayGiveUp) {
     session.visitor = std::make_shared<backend::UserTeacherInfo>("odile", "Odile", "Varnhout");
     session.failure = kNever;
+    // The last one on this device.
+    userType.type = UserType::Student;
     Open("Teacher");
     TapAndWait("TeacherLogin/Login", 1);
     EXPECT_FALSE(device.Sees("TeacherLogin/Cancel"));
@@ -345,6 +347,7 @@ TEST_F(LoginFlow, ATeacherAloneLogsInWithOneButtonAndMayGiveUp) {
     device.RunFor(1);
     EXPECT_EQ(TakeStory(), "game ");
     EXPECT_EQ(session.logins, 3);
+    EXPECT_EQ(userType.type, UserType::Teacher);
     Open("Teacher");
     EXPECT_EQ(TakeStory(), "game ");
 }
