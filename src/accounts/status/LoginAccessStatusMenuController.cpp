@@ -1,6 +1,6 @@
 #include "accounts/status/LoginAccessStatusMenuController.h"
 
-#include "accounts/install/BackendScriptableInstaller.h"
+#include "accounts/base/LoginAccessMode.h"
 #include "engine/container/Container.h"
 #include "engine/tasks/Waits.h"
 
@@ -20,7 +20,7 @@ Task<> Leave(profiles::ProfileSessionPtr session) {
 void LoginAccessStatusMenuController::Inject(Container& container) {
     m_ProfileSession = &container.Resolve<profiles::IProfileSessionManager>();
     m_LoginAccess = &container.Resolve<backend::ILoginAccessController>();
-    m_IsOffline = BackendScriptableInstaller::IsOffline(container);
+    m_HasAccounts = !container.Resolve<LoginAccessMode>().IsWithoutAccounts();
 }
 
 void LoginAccessStatusMenuController::Start() {
@@ -29,7 +29,7 @@ void LoginAccessStatusMenuController::Start() {
     m_LoginAccessStatusMenuView->OnDisplayClassCode.Add(
         *this, [this](const ProfileViewData::Group& group) { OnDisplayClassCode(group); });
     const auto offerLogout = [this](const backend::UserInfoPtr& user) {
-        m_LoginAccessStatusMenuView->LogoutButton().Object().SetActive(user && !m_IsOffline);
+        m_LoginAccessStatusMenuView->LogoutButton().Object().SetActive(user && m_HasAccounts);
     };
     m_LoginAccess->OnCurrentUserChanged.Add(*this, offerLogout);
     offerLogout(m_LoginAccess->CurrentUser());

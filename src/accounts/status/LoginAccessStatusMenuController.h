@@ -24,7 +24,7 @@ private:
     engine::Ref<LoginAccessStatusMenuView> m_LoginAccessStatusMenuView;
     profiles::IProfileSessionManager* m_ProfileSession = nullptr;
     backend::ILoginAccessController* m_LoginAccess = nullptr;
-    bool m_IsOffline = false;
+    bool m_HasAccounts = false;
 };
 
 }  // namespace accounts

@@ -98,9 +98,8 @@ Nodes StatusCorner::Dialogs() {
 // clang-format on
 
 void StatusCorner::Inject(Container& container) {
-    const auto& mode = container.Resolve<LoginAccessMode>();
-    m_HasBadge = m_Place == StatusPlace::MainMenu || (m_Place == StatusPlace::Login && mode.name == "Teacher");
-    m_CanLogOut = !mode.IsWithoutAccounts();
+    const std::string& mode = container.Resolve<LoginAccessMode>().name;
+    m_HasBadge = m_Place == StatusPlace::MainMenu || (m_Place == StatusPlace::Login && mode == "Teacher");
 }
 
 void StatusCorner::OpenStatusMenu() {
@@ -128,7 +127,6 @@ void StatusCorner::OnCreate() {
         menu->settingsMenuView = m_Settings;
         menu->accessibilityMenuView = m_Accessibility;
         if (!m_HasBadge) menu->logoutDialog = m_Logout;
-        menu->LogoutButton().Object().SetActive(m_CanLogOut);
         Node::Get<LoginAccessStatusMenuController>(menu->Object()).classCodeDialogController = m_ClassCodeController;
     }
     if (!m_HasBadge) m_Logout->Object().AddComponent<LogoutLoginAccessDialogController>();

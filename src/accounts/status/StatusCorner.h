@@ -36,7 +36,6 @@ private:
     StatusPlace m_Place;
     // Shows who is logged in, and asks for the teacher code before a logout. Elsewhere there is a plain button.
     bool m_HasBadge = false;
-    bool m_CanLogOut = true;
     engine::Ref<LoginAccessStatusMenuSelector> m_Selector;
     engine::Ref<LoginAccessButton> m_LoginAccessButton;
     engine::Ref<LoginAccessUserView> m_UserBadge;
