@@ -114,7 +114,8 @@ void AccountServicesScriptableInstaller::InstallRemainingServices(Container& con
     backend::AppVersionInstaller().InstallBindings(container);
     backend::AppReleaseServiceInstaller{appReleaseServiceSettings}.InstallBindings(container);
     teacherAccessInstaller->Install(container);
-    AccessibilityInstaller{accessibilityInstallerSettings}.InstallBindings(container);
+    BindUnlessBound(container, accessibilityInstallerSettings);
+    AccessibilityInstaller{container.Resolve<AccessibilityInstaller::Settings>()}.InstallBindings(container);
 }
 
 void LoginAccessSceneInstaller::InstallBindings(Container& container) const {

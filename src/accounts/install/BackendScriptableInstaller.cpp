@@ -134,6 +134,8 @@ void BackendScriptableInstaller::TakeSettingsFrom(Container& container) {
     TakeBound(container, connectionCheckerSettings);
     TakeBound(container, loginAccessSettings);
     TakeBound(container, settings);
+    TakeBound(container, iosBrowserSettings);
+    TakeBound(container, androidBrowserSettings);
     TakeBound(container, oAuthOverrideSettings);
 }
 
