@@ -38,7 +38,7 @@ protected:
                             RoundButton("Next", Tone::Secondary, "Icons/Next").With<SpokenName>("Corvane.Spoken.Next")};
         Nodes screens{Layer("Screen", depth::kHostScreen, {Row("Buttons", {.gap = 9}, buttons)}), FocusRing::Layer()};
         screens.insert(screens.end(), more.begin(), more.end());
-        stage.emplace(screens, [&](Container& container) {
+        stage.emplace(screens, [this, settings](Container& container) {
             AccessibilityInstaller{settings}.InstallBindings(container);
             container.Resolve<AccessibilityManager>().Manager().speech = voice;
         });
