@@ -76,6 +76,14 @@ TEST(LevelEditor, AnOpenPanelKeepsTapsFromTheCardsUnderItAndTheOneThatClosesItTo
     EXPECT_EQ(editor.Equation(), "x + 0 = b");
 }
 
+TEST(LevelEditor, AListOverTheBoardKeepsTapsFromTheCardsUnderIt) {
+    EditorTable editor{{"x = b + 0"}};
+    editor.Open(0);
+    editor.Push("Tutorial : \nNone");
+    editor.Tap("0");
+    EXPECT_EQ(editor.Equation(), "x = b + 0");
+}
+
 TEST(LevelEditor, SavesOverTheLevelOnTheBoardAndNotOverARowThatWasOnlyLookedAt) {
     EditorTable editor{{"x + 0 = a", "x = b"}};
     editor.Open(0);

@@ -60,6 +60,8 @@ public:
     static void Label(const Rect& rect, std::string_view text, const GUIStyle& style = Skin().label);
     static void Box(const Rect& rect, std::string_view text = {}, const GUIStyle& style = Skin().box);
 
+    // From the frame after a press on a control until its release.
+    static bool HasPress();
     // True in the frame in which a press that began on the button ends on it.
     static bool Button(const Rect& rect, std::string_view text, const GUIStyle& style = Skin().button);
     static bool Button(const Rect& rect, const Texture* picture, const GUIStyle& style = Skin().button);

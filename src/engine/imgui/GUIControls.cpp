@@ -147,6 +147,11 @@ void DrawFieldContent(const Rect& rect, const std::u32string& letters, std::opti
 
 }  // namespace
 
+bool GUI::HasPress() {
+    const std::optional<GUIState::Press>& press = GUIState::Get().press;
+    return press && press->owner;
+}
+
 bool GUI::Button(const Rect& rect, std::string_view text, const GUIStyle& style) {
     const bool isPushed = Push(rect, rect, style);
     DrawText(rect, text, style);

@@ -123,6 +123,11 @@ void MouseController::Update() {
     }
 }
 
+void MouseController::ForgetPress() {
+    m_CurrentEvt.m_State = State::Waiting;
+    m_DoEmit = false;
+}
+
 void MouseController::TrackPointer() {
     if (MouseFinger::IsMultiTouch() && !IsMasterFingerDown(m_CurrentEvt.m_State)) return;
     m_DoEmit = false;

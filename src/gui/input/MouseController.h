@@ -64,6 +64,8 @@ public:
     void AdaptToScreen() { m_IsAdaptedToScreen = true; }
     // Once a frame.
     void Update();
+    // Whoever has taken the press that is going on for itself calls this after `Update`: it becomes no gesture.
+    void ForgetPress();
     // Draws the event rectangles and the trail of the finger, when `m_ShowRect` or `m_ShowSnap` asks for it.
     void OnGui() const;
 

@@ -76,10 +76,6 @@ constexpr std::array kTools{
     Tool{"Invert", {0.06f, 0.55f}, "Images/Editor/Invert", "Images/Editor/InvertGrey", INVERT_NODE},
 };
 
-Rect OnScreen(const Rect& rect) {
-    return GUIUtility::AdaptToScreenRect(rect);
-}
-
 Vector2 getMousePos() {
     const Vector2 mouse = GUIUtility::AdaptScreenToIpad(GUIUtility::FlipY(Input::MousePosition()));
     return {std::nearbyint(mouse.x), std::nearbyint(mouse.y)};

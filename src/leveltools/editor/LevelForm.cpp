@@ -13,9 +13,9 @@
 #include "engine/core/Time.h"
 #include "engine/graphics/Texture.h"
 #include "engine/imgui/GUI.h"
-#include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
 #include "levels/LevelPrototype.h"
+#include "leveltools/panels/ReferenceScreen.h"
 #include "play/LevelController.h"
 
 namespace leveltools {
@@ -64,10 +64,6 @@ constexpr std::array<std::string_view, 39> kTutorialNames{
     "Factorize",  "FactorizeDiv",   "CreateCard",      "CreateCard2",  "AntiCreateCard", "ChangeSide", "SplitN",
     "KillBubble", "DeckToBubble",   "MoveToBubble",    "CreateAOnA",
 };
-
-Rect OnScreen(const Rect& rect) {
-    return gui::GUIUtility::AdaptToScreenRect(rect);
-}
 
 // Shows `typed`, and answers whether that has changed.
 bool Edit(const Rect& rect, std::string& typed) {
@@ -190,6 +186,7 @@ void LevelForm::DrawTutoSel() {
     constexpr int kRows = (static_cast<int>(kTutorialNames.size()) + kTutorialColumns - 1) / kTutorialColumns;
     constexpr Vector2 kCell{kTutorials.width / kTutorialColumns, kTutorials.height / kRows};
     levels::LevelPrototype& level = *m_Level.levelPrototype;
+    GUI::Box(OnScreen(kTutorials));
     int place = 0;
     for (const std::string_view name : kTutorialNames) {
         const Vector2 cell{static_cast<float>(place % kTutorialColumns), static_cast<float>(place / kTutorialColumns)};

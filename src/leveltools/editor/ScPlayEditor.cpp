@@ -76,10 +76,6 @@ constexpr Rect kAllRules{20, 510, 150, 30};
 constexpr Rect kFirstRule{20, 550, 200, 20};
 constexpr float kSwitchStep = 20;
 
-Rect OnScreen(const Rect& rect) {
-    return gui::GUIUtility::AdaptToScreenRect(rect);
-}
-
 void Edit(const Rect& rect, std::string& text) {
     text = GUI::TextField(OnScreen(rect), text);
 }
@@ -189,6 +185,8 @@ void ScPlayEditor::OnButtonBackButtonClicked() {
 
 void ScPlayEditor::ScUpdate() {
     ScPlayBase::ScUpdate();
+    // The debug mode's controls lie over cards.
+    if (GUI::HasPress()) mouseController.ForgetPress();
     levelController->Update();
     if (tutorialManager->HasHintTuto() && gui::MouseFinger::TestButtonUp(m_RButtonHint)) {
         tutorialManager->DoHintTuto();

@@ -78,10 +78,6 @@ constexpr Rect kBestCount{918, 620, 98, 20};
 constexpr Rect kPlaySolution{912, 652, 104, 40};
 constexpr Rect kBackToEditor{912, 700, 104, 40};
 
-Rect OnScreen(const Rect& rect) {
-    return gui::GUIUtility::AdaptToScreenRect(rect);
-}
-
 std::vector<StringPos> TermsOf(const CardGroupAdd& side) {
     std::vector<StringPos> terms;
     for (Card* term : side.GetLCardInGroup()) terms.push_back(term->ToStrPos());
@@ -389,14 +385,13 @@ bool ScPlayEditor2::IsPanelOpen() const {
     return m_Solver->IsOpen() || std::ranges::any_of(m_Panels, [](const auto& panel) { return panel->IsOpen(); });
 }
 
-// A panel keeps the gestures that begin while it is open, also the one that closes it.
+// A panel keeps the gestures that begin while it is open, also the one that closes it, and a control those that begin
+// on it. Not so in a test, which records them for the history panel's controls.
 void ScPlayEditor2::ReadGesture() {
-    if (mouseController.CurrentEvt().m_State == gui::MouseController::State::Waiting) {
-        m_IsGestureOfPanel = m_WasPanelOpen;
-    }
     ScPlayBase::ScUpdate();
-    m_WasPanelOpen = IsPanelOpen();
-    if (m_IsGestureOfPanel || m_WasPanelOpen) mouseController.m_DoEmit = false;
+    const bool wasPanelOpen = std::exchange(m_WasPanelOpen, IsPanelOpen());
+    const bool isControlPressed = m_EditorMode == EditorMode::Edition && GUI::HasPress();
+    if (wasPanelOpen || m_WasPanelOpen || isControlPressed) mouseController.ForgetPress();
 }
 
 void ScPlayEditor2::ScOnGUI() {

@@ -105,7 +105,6 @@ private:
     std::unique_ptr<LevelForm> m_Form;
     std::unique_ptr<SolverPanel> m_Solver;
     bool m_WasPanelOpen = false;
-    bool m_IsGestureOfPanel = false;
 
     bool m_AutoRecordLvl = false;
     bool m_RecordDone = false;

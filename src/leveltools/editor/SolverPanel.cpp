@@ -9,10 +9,10 @@
 #include "engine/imgui/GUI.h"
 #include "equation/cards/CardLine.h"
 #include "equation/checker/FuncVerification.h"
-#include "gui/screen/GUIUtility.h"
 #include "gui/widgets/ButtonManager.h"
 #include "leveltools/editor/PutOnBoard.h"
 #include "leveltools/panels/BtToggle.h"
+#include "leveltools/panels/ReferenceScreen.h"
 #include "play/LevelController.h"
 
 namespace leveltools {
@@ -38,10 +38,6 @@ constexpr Rect kTestSolve{912, 12, 104, 36};
 constexpr Rect kTestPrec{912, 54, 50, 36};
 constexpr Rect kTestNext{966, 54, 50, 36};
 constexpr Rect kTestStep{912, 96, 104, 26};
-
-Rect OnScreen(const Rect& rect) {
-    return gui::GUIUtility::AdaptToScreenRect(rect);
-}
 
 template <class Names>
 std::vector<std::shared_ptr<BtToggle>> MakeToggles(const Names& names, float x) {

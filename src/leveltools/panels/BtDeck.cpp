@@ -9,8 +9,8 @@
 #include "equation/cards/Cards.h"
 #include "equation/catalogue/CardPrototypeBank.h"
 #include "equation/text/CardDecoder.h"
-#include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
+#include "leveltools/panels/ReferenceScreen.h"
 #include "play/LevelController.h"
 
 namespace leveltools {
@@ -19,7 +19,6 @@ using namespace engine;
 using namespace equation;
 using board::CardGroupDeck;
 using gui::FontManager;
-using gui::GUIUtility;
 
 namespace {
 
@@ -120,7 +119,7 @@ void BtDeck::DrawPanel() {
 bool BtDeck::DrawMode(int place, std::string_view label, DeckMode mode) const {
     const bool isCurrent = m_Level.levelPrototype->m_DeckMode == mode;
     const Rect rect = kFirstMode.Moved({kModeStep * static_cast<float>(place), 0});
-    return GUI::Button(GUIUtility::AdaptToScreenRect(rect), label,
+    return GUI::Button(OnScreen(rect), label,
                        (isCurrent ? FontManager::SkinCBOBlue() : FontManager::SkinCBOGreen()).button);
 }
 
@@ -144,9 +143,8 @@ void BtDeck::DealSelectedCards() {
 }
 
 void BtDeck::DrawCards() {
-    GUI::DrawTexture(GUIUtility::AdaptToScreenRect(kCardPanel), Texture::Load("Images/Editor/fondCartes2"));
-    m_ScrollValue = GUI::BeginScrollView(GUIUtility::AdaptToScreenRect(kCardView), m_ScrollValue,
-                                         GUIUtility::AdaptToScreenRect(Rect::At({}, kCardContent)));
+    GUI::DrawTexture(OnScreen(kCardPanel), Texture::Load("Images/Editor/fondCartes2"));
+    m_ScrollValue = GUI::BeginScrollView(OnScreen(kCardView), m_ScrollValue, OnScreen(Rect::At({}, kCardContent)));
     for (const Palette& palette : m_Palettes) ShowAllCards(palette);
     GUI::EndScrollView();
 }
@@ -172,7 +170,7 @@ void BtDeck::DrawCard(const CardPrototype& kind, bool isRecto, Vector2 corner) {
     std::vector<std::string>& other = isRecto ? m_SelectedCardsNegativ : m_SelectedCardsPositiv;
 
     const Texture* face = kind.GetTexture(isRecto);
-    const Rect rect = GUIUtility::AdaptToScreenRect(Rect::At(corner, SizeOf(face)));
+    const Rect rect = OnScreen(Rect::At(corner, SizeOf(face)));
     if (GUI::Button(rect, face, GUIStyle{}) && std::erase(own, name) == 0) {
         std::erase(other, opposite);
         own.push_back(name);

@@ -2,16 +2,15 @@
 
 #include "engine/imgui/GUI.h"
 #include "equation/cards/CardLine.h"
-#include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
 #include "leveltools/chapters/ChapterFiles.h"
 #include "leveltools/chapters/OpenChapter.h"
+#include "leveltools/panels/ReferenceScreen.h"
 
 namespace leveltools {
 
 using namespace engine;
 using gui::FontManager;
-using gui::GUIUtility;
 
 namespace {
 
@@ -28,7 +27,7 @@ constexpr float kRowStep = 50;
 constexpr float kContentWidth = 330;
 
 Rect CellOf(int row, const Rect& first) {
-    return GUIUtility::AdaptToScreenRect(first.Moved({0, kRowStep * static_cast<float>(row)}));
+    return OnScreen(first.Moved({0, kRowStep * static_cast<float>(row)}));
 }
 
 // A long equation keeps its beginning, and is cut off at the edge.
@@ -74,7 +73,7 @@ void BtFinder::DrawCommands() {
     const auto draw = [&](int place, std::string_view label, const FinderFunc& folders, const FinderFunc& levels) {
         const Rect rect = kFirstCommand.Moved({kCommandStep * static_cast<float>(place), 0});
         // The folder itself, since a handler may list another one.
-        if (GUI::Button(GUIUtility::AdaptToScreenRect(rect), label)) {
+        if (GUI::Button(OnScreen(rect), label)) {
             (m_SelectDirectory ? folders : levels)(std::filesystem::path(m_Folder));
         }
     };
@@ -99,7 +98,7 @@ void BtFinder::DrawFolders() {
 }
 
 void BtFinder::DrawLevels() {
-    const bool isBack = GUI::Button(GUIUtility::AdaptToScreenRect(kTitle), m_Folder.filename().string());
+    const bool isBack = GUI::Button(OnScreen(kTitle), m_Folder.filename().string());
     const LevelList levels = OpenChapter::m_LPto;
     std::shared_ptr<levels::LevelPrototype> taken;
     DrawList(levels.size(), [&](int row) {
@@ -117,8 +116,7 @@ void BtFinder::DrawLevels() {
 
 void BtFinder::DrawList(std::size_t count, const std::function<void(int)>& drawRow) {
     const Rect content{0, 0, kContentWidth, kRowStep * static_cast<float>(count + 1)};
-    m_ScrollPos =
-        GUI::BeginScrollView(GUIUtility::AdaptToScreenRect(kList), m_ScrollPos, GUIUtility::AdaptToScreenRect(content));
+    m_ScrollPos = GUI::BeginScrollView(OnScreen(kList), m_ScrollPos, OnScreen(content));
     for (int row = 0; row < static_cast<int>(count); ++row) drawRow(row);
     GUI::EndScrollView();
 }

@@ -8,6 +8,7 @@
 #include "engine/imgui/GUI.h"
 #include "gui/input/MouseFinger.h"
 #include "gui/screen/GUIUtility.h"
+#include "leveltools/panels/ReferenceScreen.h"
 
 namespace leveltools {
 
@@ -37,7 +38,7 @@ void PanelButton::Clicked() {
 }
 
 bool PanelButton::IsPressed(const Rect& area) {
-    return gui::MouseFinger::TestButtonDown(GUIUtility::AdaptToScreenRect(area));
+    return gui::MouseFinger::TestButtonDown(OnScreen(area));
 }
 
 void PanelButton::UpdateWhileOpen() {
@@ -49,7 +50,7 @@ void PanelButton::UpdateWhileOpen() {
 void PanelButton::Draw() {
     CVButton::Draw();
     if (!m_Open) return;
-    GUI::DrawTexture(GUIUtility::AdaptToScreenRect(m_Panel), m_PanneauTxt);
+    GUI::DrawTexture(OnScreen(m_Panel), m_PanneauTxt);
     DrawPanel();
 }
 

@@ -23,4 +23,8 @@ ReferenceScreen::~ReferenceScreen() {
     Keep(std::nullopt);
 }
 
+engine::Rect OnScreen(const engine::Rect& rect) {
+    return gui::GUIUtility::AdaptToScreenRect(rect);
+}
+
 }  // namespace leveltools

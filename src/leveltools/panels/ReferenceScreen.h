@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Geometry.h"
+
 namespace leveltools {
 
 // The panels of the level designers' tools are laid out on 1024 x 768 units, and don't fit a wider screen.
@@ -10,5 +12,8 @@ public:
     ReferenceScreen(const ReferenceScreen&) = delete;
     ~ReferenceScreen();
 };
+
+// From those units to device pixels.
+engine::Rect OnScreen(const engine::Rect& rect);
 
 }  // namespace leveltools

@@ -5,8 +5,8 @@
 
 #include "engine/graphics/Texture.h"
 #include "engine/imgui/GUI.h"
-#include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
+#include "leveltools/panels/ReferenceScreen.h"
 
 namespace leveltools {
 
@@ -29,7 +29,7 @@ void WarningSign::Show(std::string text) {
 void WarningSign::OnGUI() const {
     const float seconds = std::max(kLeastSeconds, static_cast<float>(m_Text.size()) / kLettersPerSecond);
     if (m_Text.empty() || m_SinceShown.Passed(seconds)) return;
-    const Rect plate = gui::GUIUtility::AdaptToScreenRect(kPlate);
+    const Rect plate = OnScreen(kPlate);
     GUI::DrawTexture(plate, Texture::Load("Images/Fx/black64"));
     GUI::Label(
         RectOffset::All(kPadding).Shrink(plate), m_Text,

@@ -12,7 +12,6 @@
 #include "framework/scenes/ISceneContextLoader.h"
 #include "gui/app/ProfileContext.h"
 #include "gui/menu/Menu.h"
-#include "gui/screen/GUIUtility.h"
 #include "gui/text/FontManager.h"
 #include "gui/util/FileUtility.h"
 #include "gui/util/ObjectFiles.h"
@@ -20,6 +19,7 @@
 #include "levels/LevelBank.h"
 #include "levels/LevelTools.h"
 #include "leveltools/ToolScene.h"
+#include "leveltools/panels/ReferenceScreen.h"
 #include "play/replay/InputInfoReader.h"
 #include "play/screen/ScPlayHelp.h"
 #include "play/screen/ScPlayableSelection.h"
@@ -32,7 +32,6 @@ namespace {
 using namespace engine;
 using framework::ISceneContextLoader;
 using framework::LoadSceneRelationship;
-using gui::GUIUtility;
 
 constexpr const char* kScene = "ScTest2";
 
@@ -78,10 +77,6 @@ void Next(ISceneContextLoader& loader) {
     } else {
         loader.LoadSceneAsync(kScene, LoadSceneMode::Single, LoadSceneRelationship::Sibling);
     }
-}
-
-Rect OnScreen(const Rect& rect) {
-    return GUIUtility::AdaptToScreenRect(rect);
 }
 
 // The play-through test: the tester ticks practice chapters, and the play screen then replays the recording of each of
