@@ -64,6 +64,10 @@ void ProfileEditorView::SetProfile(ProfileViewData profile) {
 }
 
 void ProfileEditorView::Refresh() {
+    // A name that the school has given may be longer, and another picture must not cut it.
+    TextRules rules = m_ProfileName->Rules();
+    if (rules.limit > 0) rules.limit = std::max(kMostLetters, Unicode::Utf16Length(m_Profile.name));
+    m_ProfileName->SetRules(std::move(rules));
     m_ProfileName->SetText(m_Profile.name);
     m_AvatarEditor->SetProfile(m_Profile);
 }

@@ -67,6 +67,17 @@ TEST_F(ProfileManagement, AnEditIsSentAndShown) {
     EXPECT_EQ(device.sent["Maja"], "Maj pizza");
 }
 
+TEST_F(ProfileManagement, AnotherPictureLeavesALongNameWhole) {
+    const std::string name = "Cosima-Theodora van der Wolkenburg";
+    device.Seat("Cosima")->SetNickname(name);
+    Open();
+    Tap("Cosima/edit");
+    Tap("Editor/Next");
+    Tap("Editor/Validate");
+    device.RunFor(1);
+    EXPECT_EQ(device.sent["Cosima"], name + " pizza");
+}
+
 TEST_F(ProfileManagement, AnEditThatIsGivenUpOrCannotBeSentIsTakenBack) {
     const ProfilePtr maja = device.Seat("Maja");
     Open();
