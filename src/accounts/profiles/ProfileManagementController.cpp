@@ -4,6 +4,7 @@
 #include "accounts/profiles/ProfileExtensions.h"
 #include "accounts/profiles/SortByText.h"
 #include "accounts/sessions/UserPlaySessionManager.h"
+#include "accounts/sync/StateToShow.h"
 #include "accounts/sync/SynchronizationStatusView.h"
 #include "backend/http/BackendErrors.h"
 #include "engine/audio/Audio.h"
@@ -134,13 +135,14 @@ void ProfileManagementController::RefreshSynchronizationStatus(const ProfilePtr&
     auto* const view = row.Object().GetComponentInChildren<ISynchronizationStatusView>();
     if (!view) return;
     const profiles::ProfileSynchronizerPtr synchronizer = m_ProfileSynchronizerManager->TryGet(*profile);
-    view->SetState(synchronizer ? synchronizer->State() : SynchronizationState::None);
+    view->SetState(synchronizer ? StateToShow(*synchronizer) : SynchronizationState::None);
     m_Watches.erase(profile->Id());
     if (!synchronizer) return;
     const auto show = [view, shown = Ref(dynamic_cast<Component*>(view))](SynchronizationState state) {
         if (shown) view->SetState(state);
     };
-    m_Watches.emplace(profile->Id(), synchronizer->StateStream().Subscribe(show));
+    const auto read = [synchronizer] { return StateToShow(*synchronizer); };
+    m_Watches.emplace(profile->Id(), profiles::StateChanges(read, Token()).Subscribe(show));
 }
 
 // --- What can be done with a row

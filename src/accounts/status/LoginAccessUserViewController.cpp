@@ -1,6 +1,7 @@
 #include "accounts/status/LoginAccessUserViewController.h"
 
 #include "accounts/login/LoginAccessControllerExtensions.h"
+#include "accounts/sync/StateToShow.h"
 #include "engine/core/Log.h"
 #include "engine/tasks/Combine.h"
 
@@ -87,7 +88,8 @@ LoginAccessSynchronizedUserViewController::LoginAccessSynchronizedUserViewContro
 
 void LoginAccessSynchronizedUserViewController::Initialize() {
     LoginAccessUserViewController::Initialize();
-    m_ProfileSynchronizerManager.GetStateStream().Add(*this, [this](SynchronizationState state) {
+    const auto read = [this] { return StateToShow(m_ProfileSynchronizerManager); };
+    profiles::StateChanges(read, Token()).Add(*this, [this](SynchronizationState state) {
         // The light belongs to the request that is under way.
         if (!IsRequestInProgress() || LoginAccess().LoggedIn()) SetUserViewStateFromSynchronizationState(state);
     });
@@ -95,7 +97,7 @@ void LoginAccessSynchronizedUserViewController::Initialize() {
 
 void LoginAccessSynchronizedUserViewController::Refresh() {
     LoginAccessUserViewController::Refresh();
-    SetUserViewStateFromSynchronizationState(m_ProfileSynchronizerManager.GetState());
+    SetUserViewStateFromSynchronizationState(StateToShow(m_ProfileSynchronizerManager));
 }
 
 void LoginAccessSynchronizedUserViewController::SetUserViewStateFromSynchronizationState(SynchronizationState state) {

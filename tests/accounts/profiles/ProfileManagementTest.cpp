@@ -152,7 +152,11 @@ TEST_F(ProfileManagement, TheCloudOfARowFollowsItsChild) {
     Tap("Maja/synchronize");
     EXPECT_EQ(CloudOf("Maja"), "SyncFaulted");
     device.cloud.clear();
-    Tap("Maja/synchronize");
+    const Task<ProfilePtr> nextTry = device.profiles.Synchronize(maja, {});
+    device.RunFrames(2);
+    EXPECT_EQ(CloudOf("Maja"), "SyncNone") << "An alarm while there is hope";
+    device.Await(nextTry);
+    device.RunFrames(2);
     EXPECT_EQ(CloudOf("Maja"), "SyncSynchronized");
 }
 
