@@ -10,6 +10,8 @@
 #include "hub/profiles/ProfileExtensions.h"
 #include "hub/screens/HubTexts.h"
 #include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/screens/login/LoginScreenView.h"
+#include "hub/screens/login/SharedLoginScreenView.h"
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
 #include "hub/screens/profiles/ProfileSheetBehaviour.h"
 #include "hub/screens/settings/LearningPath.h"
@@ -65,11 +67,41 @@ void ShowCreation(HubProgram& hub) {
     Scenes::FindComponent<ProfileCreateSceneView>()->EnableSkipOption(true);
 }
 
+template <class View>
+View& ShowLogin(HubProgram& hub) {
+    Scenes::Load("TovariFamilyLoginMenu");
+    hub.RunFrames(2);
+    View& view = *Scenes::FindComponent<View>();
+    view.SetVisible(true);
+    return view;
+}
+
+void ShowChoices(HubProgram& hub) {
+    hub.Manager().GoToTovariFamilyLoginMenu(LoginScreenLaunchData::Actions::ChooseSignupLoginOrSkip, true, false, {},
+                                            {});
+    hub.RunUntil([&] { return hub.Sees("AuthenticationChoicesDialog/Skip"); });
+    hub.RunFor(0.5f);
+}
+
 const ScreenCase kScreens[] = {
     {"LearningPath",
      [](HubProgram& hub) {
          Show(hub, Embed<LearningPathValuePropositionView>("LearningPath"));
          hub.RunFor(3);
+     }},
+    {"LoginShared", [](HubProgram& hub) { ShowLogin<SharedLoginScreenView>(hub).SetUser("kim.larsen@mail.example"); }},
+    {"LoginBrowser", [](HubProgram& hub) { ShowLogin<LoginScreenView>(hub).AttemptAuthentication(); }},
+    {"LoginCancel",
+     [](HubProgram& hub) {
+         ShowLogin<LoginScreenView>(hub).AttemptAuthentication();
+         hub.RunFor(4);
+     }},
+    {"LoginError", [](HubProgram& hub) { ShowLogin<LoginScreenView>(hub).ShowError("Request timeout"); }},
+    {"LoginChoices", ShowChoices},
+    {"LoginBenefits",
+     [](HubProgram& hub) {
+         ShowChoices(hub);
+         hub.Tap("AuthenticationChoicesDialog/Skip");
      }},
     {"Islands",
      [](HubProgram& hub) {

@@ -13,7 +13,7 @@ std::string FamilyServers::Deployment() const {
     return deployment.dump();
 }
 
-std::string FamilyBench::Redirect(const std::string& page, const std::string& user) {
+std::string FamilyServers::Redirect(const std::string& page, const std::string& user) {
     return servers({.url = page + "&user=" + user}).headers.Find("Location").value();
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "hub/support/HubBench.h"
+#include "standin/CloudStandIn.h"
 #include "standin/FamilyStandIn.h"
 #include "standin/StandIn.h"
 
@@ -11,9 +12,12 @@ namespace test {
 struct FamilyServers {
     // Leads to them. A login comes back as a link.
     std::string Deployment() const;
+    // Where the browser goes when that user logs in on the page, or signs up there under that name.
+    std::string Redirect(const std::string& page, const std::string& user);
 
     standin::StandIn servers;
     standin::FamilyStandIn& family = servers.Add<standin::FamilyStandIn>();
+    standin::CloudStandIn& cloud = servers.Add<standin::CloudStandIn>();
 };
 
 // A hub that talks to the family's servers. The test plays the parent in front of the browser.
@@ -24,9 +28,9 @@ public:
 
     FamilyBench() : HubBench(Deployment()) { Serve(std::ref(servers)); }
 
-    // Where the browser goes when that user logs in on the newest page, or signs up there under that name.
+    using FamilyServers::Redirect;
+    // On the newest page.
     std::string Redirect(const std::string& user) { return Redirect(pages.back(), user); }
-    std::string Redirect(const std::string& page, const std::string& user);
     // The same, and back to the program.
     void LogIn(const std::string& user);
 };

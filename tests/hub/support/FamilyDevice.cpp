@@ -1,31 +1,16 @@
 #include "hub/support/FamilyDevice.h"
 
 #include "engine/core/Strings.h"
-#include "framework/core/Commands.h"
 #include "hub/login/LoginAccessControllerProxy.h"
 #include "hub/profiles/ProfileSystemInstaller.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
 
 namespace test {
-namespace {
 
 using namespace engine;
 using namespace hub;
 
-struct TextProfiles : ProfileSystemInstaller {
-    explicit TextProfiles(std::shared_ptr<profiles::IProfileStateManagerFactory> texts) : states(std::move(texts)) {
-        startProfile = quitProfile = reloadProfile = std::make_shared<framework::DebugLogCommand>("the game");
-    }
-    std::shared_ptr<profiles::IProfileStateManagerFactory> ResolveProfileStateManagerFactory() override {
-        return states;
-    }
-    std::shared_ptr<profiles::IProfileStateManagerFactory> states;
-};
-
-}  // namespace
-
 FamilyDevice::FamilyDevice() {
-    servers.Add<standin::CloudStandIn>();
     Install();
 }
 
@@ -43,7 +28,7 @@ void FamilyDevice::Install() {
     const auto proxy = std::make_shared<LoginAccessControllerProxy>();
     manager.LoginAccessController = proxy;
     manager.Service = std::make_shared<TovariFamilyServiceBackend>(backend, *proxy, "", backend.oauthSettings, 20);
-    manager.Settings->profileSystemInstaller = std::make_shared<TextProfiles>(states);
+    manager.Settings->profileSystemInstaller = std::make_shared<TextProfiles>(*this);
     manager.Settings->profileSystemInstaller->Install(manager, *m_Storage, *manager.Session, *proxy, *manager.Settings,
                                                       backend);
     const auto controller = std::make_shared<LoginAccessController>(

@@ -6,7 +6,6 @@
 #include "hub/login/LoginService.h"
 #include "hub/support/FamilyBench.h"
 #include "hub/support/Saves.h"
-#include "standin/CloudStandIn.h"
 
 namespace test {
 

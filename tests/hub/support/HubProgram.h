@@ -2,7 +2,6 @@
 
 #include <chrono>
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -11,12 +10,13 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/support/FamilyBench.h"
+#include "hub/support/Saves.h"
 
 namespace test {
 
 // The hub as the program runs it: installed, launched and shown, against the family's servers or offline. In the place
 // of the game there is a scene "Game", and the children's saves are texts.
-class HubProgram : public FamilyServers, public TestBench {
+class HubProgram : public FamilyServers, public Saves, public TestBench {
 public:
     enum class Servers { Offline, Family };
 
@@ -33,8 +33,6 @@ public:
 
     // From the next start on.
     bool isOnline = true;
-    // By the child's id.
-    std::map<std::string, std::string> saves;
     // Runs on the product before the hub sees it.
     std::function<void(hub::TovariFamilyProductSettings&)> change;
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "profiles/sync/IProfileStateManager.h"
+#include "hub/profiles/ProfileSystemInstaller.h"
 
 namespace test {
 
@@ -17,6 +17,17 @@ struct Saves {
     // How many of their managers still listen.
     int openStates = 0;
     const std::shared_ptr<profiles::IProfileStateManagerFactory> states;
+};
+
+// The hub's children with such saves. Whoever takes it says what starting the game means.
+struct TextProfiles : hub::ProfileSystemInstaller {
+    explicit TextProfiles(const Saves& saves) : states(saves.states) {}
+
+    std::shared_ptr<profiles::IProfileStateManagerFactory> ResolveProfileStateManagerFactory() override {
+        return states;
+    }
+
+    std::shared_ptr<profiles::IProfileStateManagerFactory> states;
 };
 
 }  // namespace test

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "hub/core/ScreenController.h"
+#include "hub/login/AuthorizationToken.h"
+#include "hub/login/LoginScreenLaunchData.h"
+#include "hub/screens/login/AuthenticationDialogs.h"
+#include "hub/screens/login/LoginScreenView.h"
+
+namespace hub {
+
+// Logs a parent in, or signs them up, on a page in the browser. It completes when that has worked or was skipped; the
+// login itself says which.
+class LoginScreenViewController final : public ScreenControllerOf<LoginScreenView> {
+public:
+    using ScreenController::Launch;
+
+private:
+    enum class Page { Login, SignUp };
+
+    void Launch(const ScreenLaunchDataPtr& screenLaunchData) override;
+    void Update() override;
+
+    // The start, to which a cancel, a retry and a failure lead back.
+    engine::Task<> ShowOptionsOrForceLogin();
+    void ShowSignUpLoginOrSkipPopup();
+    void ShowSkipAuthenticationPopup();
+    void ShowNoConnectionPopup(std::function<void()> action);
+
+    void OnAttemptClick(Page page);
+    engine::Task<> LaunchBrowserLater(Page page);
+    void LaunchBrowser(Page page);
+    std::string AddressOf(Page page) const;
+
+    void OnCancelLoginClick();
+    void OnAuthenticationError(const std::string& message);
+    engine::Task<> LoginWithBrowserToken(AuthorizationToken token);
+    bool IsLoggedInWith(const AuthorizationToken& token) const;
+
+    std::shared_ptr<const LoginScreenLaunchData> loginScreenLaunchData;
+    // From the start of an attempt to its end.
+    bool browserIsVisible = false;
+    std::string authenticationAction;
+    engine::Subscriptions m_Listening;
+};
+
+}  // namespace hub

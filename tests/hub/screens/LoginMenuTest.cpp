@@ -1,0 +1,168 @@
+// The scene in which a parent logs in, with the real hub around it. The test is the parent, and their browser.
+
+#include <gmock/gmock.h>
+
+#include "engine/app/Application.h"
+#include "engine/core/Strings.h"
+#include "hub/core/Session.h"
+#include "hub/login/ILoginAccessController.h"
+#include "hub/support/HubProgram.h"
+#include "profiles/sync/ISyncProfileManager.h"
+
+namespace {
+
+using namespace engine;
+using namespace hub;
+using Actions = LoginScreenLaunchData::Actions;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr char kNoor[] = "parent-noor";
+
+class LoginMenuTest : public testing::Test {
+protected:
+    LoginMenuTest() {
+        program.Start();
+        if (!program.Reaches("OnboardingProfile")) throw TimeoutError("The hub doesn't start");
+        Application::UrlOpened().Add(program, [this](const std::string& url) { pages.push_back(url); });
+    }
+
+    void Open(Actions destination, bool skipShared = true, bool skipWeb = false) {
+        outcome = "";
+        program.Await(program.Manager().GoToTovariFamilyLoginMenu(
+            destination, skipShared, skipWeb, [this] { outcome += "success"; }, [this] { outcome += "failure"; }));
+        program.RunFor(1);
+    }
+    // In the browser.
+    void LogIn(const std::string& user) { Application::LinkOpened()(program.Redirect(pages.back(), user)); }
+    // To the only button of an alert.
+    void Agree() {
+        ASSERT_TRUE(program.RunUntil([&] { return program.Sees("UserChoiceDialog/Ok"); }));
+        program.RunFor(0.5f);
+        program.Tap("UserChoiceDialog/Ok");
+    }
+    std::string Outcome() {
+        program.RunUntil([this] { return !outcome.empty(); });
+        program.RunFor(1);
+        return outcome;
+    }
+    std::string User() { return program.Manager().LoginAccessController->CurrentUserID().value_or(""); }
+    // As another app on the device has left it.
+    void Share(const std::string& name) {
+        SharedLoginUser user =
+            GetSharedLoginUserExtension::GetSharedLoginUserFromCurrentSession(*program.Manager().Session, "production");
+        user.username = user.uuid = name;
+        program.Manager().LoginAccessController->AddUserToSharedKeystore(user, true);
+        program.Manager().LoginAccessController->GetUsersFromSharedKeystore(true, true, "");
+    }
+
+    test::HubProgram program{test::HubProgram::Servers::Family};
+    std::vector<std::string> pages;
+    std::string outcome;
+};
+
+TEST_F(LoginMenuTest, AParentLogsInThroughTheBrowser) {
+    Open(Actions::Login);
+    EXPECT_EQ(program.TextOf("Waiting/Hint"), "Log in on the page in your browser, then come back here.");
+    LogIn(kNoor);
+    EXPECT_EQ(Outcome(), "success");
+    EXPECT_EQ(User(), kNoor);
+}
+
+TEST_F(LoginMenuTest, WhoeverSignsUpKeepsTheAnonymousFamilysChild) {
+    const std::string anonymous = User();
+    const profiles::ProfilePtr child = program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+    program.saves[child->Id()] = "a star";
+    Open(Actions::Signup);
+    const Secret token = program.Manager().Session->AuthorizationToken()->access_token;
+    EXPECT_THAT(pages.back(), HasSubstr("page=signup&appName=duzavur&appVersion=0.1.0&stubUser=true&stubUserId=" +
+                                        anonymous + "&stubUserToken=" + token.Reveal()));
+    for (const LogEntry& entry : program.Logs()) EXPECT_THAT(entry.message, Not(HasSubstr(token.Reveal())));
+    LogIn("Solveig");
+    EXPECT_EQ(Outcome(), "success");
+    EXPECT_EQ(User(), anonymous);
+    EXPECT_FALSE(program.Manager().Session->Data.IsStubUser());
+    EXPECT_EQ(program.Manager().ProfileManager->Profiles().front()->Nickname(), "Mira");
+    EXPECT_EQ(program.saves[child->Id()], "a star");
+}
+
+TEST_F(LoginMenuTest, ThereIsAlwaysAWayOut) {
+    const std::string anonymous = User();
+    Open(Actions::Login);
+    EXPECT_FALSE(program.Sees("LoginScreen/Cancel"));
+    program.RunFor(4);
+    program.Tap("LoginScreen/Cancel");
+    EXPECT_EQ(Outcome(), "failure");
+
+    Open(Actions::ChooseSignupLoginOrSkip);
+    program.PressKey(Key::Escape);
+    program.Tap("AuthenticationChoicesDialog/Login");
+    program.RunFor(5);
+    EXPECT_THAT(pages.back(), HasSubstr("&prompt=login"));
+    program.Tap("LoginScreen/Cancel");
+    program.RunFor(1);
+    program.Tap("AuthenticationChoicesDialog/Skip");
+    program.RunFor(1);
+    program.PressKey(Key::Escape);
+    program.Tap("AuthenticationBenefitsDialog/Skip");
+    EXPECT_EQ(Outcome(), "failure");
+    EXPECT_EQ(pages.size(), 2u);
+    EXPECT_EQ(User(), anonymous);
+}
+
+TEST_F(LoginMenuTest, AFailureIsExplainedAndLeadsBackToTheStart) {
+    const std::string anonymous = User();
+    Open(Actions::Login);
+    program.servers.Spoil({.status = 400, .where = "/oauth/token"});
+    LogIn(kNoor);
+    ASSERT_TRUE(program.RunUntil([&] { return program.Sees("LoginScreen/Retry"); }));
+    EXPECT_NE(program.TextOf("LoginScreen/Message"), "");
+    program.Tap("LoginScreen/Retry");
+    program.RunFor(1);
+    ASSERT_EQ(pages.size(), 2u);
+
+    program.servers.Spoil({.where = "/data"});
+    LogIn(kNoor);
+    Agree();
+    EXPECT_EQ(User(), anonymous);
+    program.RunFor(2);
+    ASSERT_EQ(pages.size(), 3u);
+    LogIn(kNoor);
+    EXPECT_EQ(Outcome(), "success");
+    program.TakeErrors();
+}
+
+TEST_F(LoginMenuTest, TheAccountsOfOtherAppsComeFirst) {
+    Open(Actions::SharedLoginOnly);
+    EXPECT_EQ(Outcome(), "failure");
+
+    Share("first");
+    Share("second");
+    Open(Actions::Login, /*skipShared=*/false);
+    EXPECT_EQ(program.TextOf("SharedLoginScreen/UserName"), "second");
+    program.Tap("SharedLoginScreen/DontUseAccount");
+    EXPECT_EQ(program.TextOf("SharedLoginScreen/UserName"), "first");
+    program.Tap("SharedLoginScreen/DontUseAccount");
+    ASSERT_TRUE(program.RunUntil([&] { return !pages.empty(); }));
+    LogIn(kNoor);
+    EXPECT_EQ(Outcome(), "success");
+    // The one in use isn't offered.
+    Open(Actions::SharedLoginOnly);
+    EXPECT_EQ(program.TextOf("SharedLoginScreen/UserName"), "second");
+
+    EXPECT_THROW(Open(Actions::Login, /*skipShared=*/true, /*skipWeb=*/true), ArgumentError);
+}
+
+TEST_F(LoginMenuTest, ASharedAccountThatIsRefusedGivesWayToTheBrowser) {
+    Share("old");
+    Open(Actions::Login, /*skipShared=*/false);
+    program.servers.Spoil({.status = 400, .body = R"({"errorCode":91,"error":"invalid_grant"})", .where = "/token"});
+    program.Tap("SharedLoginScreen/Continue");
+    Agree();
+    EXPECT_TRUE(program.RunUntil([&] { return !pages.empty(); }));
+    program.TakeErrors();
+}
+
+}  // namespace
