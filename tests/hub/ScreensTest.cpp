@@ -129,7 +129,7 @@ const ScreenCase kScreens[] = {
      [](HubProgram& hub) {
          const auto login = std::make_shared<LoginAccessControllerStub>(nullptr, *hub.Manager().Session);
          login->currentUserIsStubUser = true;
-         hub.Manager().LoginAccessController = login;
+         hub.Manager().Foundations.push_back(std::exchange(hub.Manager().LoginAccessController, login));
          Scenes::Load("TovariSettingsPage");
      }},
     {"SettingsGames",

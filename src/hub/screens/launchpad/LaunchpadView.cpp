@@ -6,6 +6,7 @@
 #include "hub/screens/debug/DebugMenu.h"
 #include "hub/screens/profiles/LaunchpadProfileButtonView.h"
 #include "hub/screens/profiles/ProfileSheetBehaviour.h"
+#include "hub/screens/seasons/LaunchpadSeasonLayer.h"
 
 namespace hub {
 
@@ -27,6 +28,8 @@ Node Sky() {
             .Or(Upright().At({0, 0.9f}, {-24, 0}).Pivot(kTopLeft).Size(110, 55)),
         Icon("Cloud2", "Hub/Cloud2").At({0.91f, 1}, {0, -96}).Pivot(kTopRight).Size(150, 75)
             .Or(Upright().At({0.86f, 0.97f}).Pivot(kTopRight).Size(90, 45)),
+    }).With<SeaColoriser>().Set<SeaColoriser>([](SeaColoriser& coloriser) {
+        coloriser.sea = Node::Get<Picture>(coloriser.Object(), "Sea");
     });
     // clang-format on
 }
@@ -61,7 +64,7 @@ Node LaunchpadView::Tree() {
         .Or(Upright().Offset({0, -52}).Size(375, 580)).Alpha(0).Hidden()
         .Into(learnMore).Into(learnMoreButtonGroup);
     return ScreenLayer("Launchpad", {
-        Scroll("Pages", Stack("Content", {Sky(), home, drawer}).Height(kAll + kDrawerHeight))
+        Scroll("Pages", Stack("Content", {Sky(), SeasonLayer(), home, drawer}).Height(kAll + kDrawerHeight))
             .Into(verticalScrollRect),
         Embed<ProfileSheetBehaviour>("ProfileSheet").Hidden().Into(profileSheet),
     });

@@ -47,14 +47,15 @@ public:
     explicit SeasonalityManager(SplitToolService& service) : splitToolService(service) {}
     ~SeasonalityManager() { End(); }
 
-    // None without a season, and without a network; why is a line in the log.
+    // None without a season. Why is a warning: as shipped there is no server, and so never a season.
     template <class T>
     engine::Task<std::optional<T>> FetchSeason(std::string key) {
         const framework::Result<T> season = co_await splitToolService.Get<T>(std::move(key), true);
         co_return season.Match([](const T& found) { return std::optional(found); },
-                               [](const std::exception_ptr& error) -> std::optional<T> {
-                                   engine::Log::Exception(error, "the season");
-                                   return std::nullopt;
+                               [](const std::exception_ptr& error) {
+                                   const auto* const known = engine::ErrorAs<std::exception>(error);
+                                   engine::Log::Warning(known ? known->what() : "There is no season");
+                                   return std::optional<T>();
                                });
     }
 

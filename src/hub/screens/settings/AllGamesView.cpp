@@ -1,5 +1,6 @@
 #include "hub/screens/settings/AllGamesView.h"
 
+#include "engine/canvas/CanvasGroup.h"
 #include "framework/kit/Kit.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/screens/Scenery.h"
@@ -88,16 +89,19 @@ Node ShowAllGamesViewController::Tree() {
             PageTitle("Title", "all_games").Width(600).Or(Upright().Width(280)),
             BackButton("Close").OnClick([this] { CloseView(); }),
         }),
-    }).Fill();
+    }).Fill().Alpha(0);
 }
 // clang-format on
 
+// There is no need to draw it while it lies behind.
 void ShowAllGamesViewController::ShowView() {
     Object().GetComponent<Canvas>()->SetDepth(kInFront);
+    Object().GetComponent<CanvasGroup>()->alpha = 1;
 }
 
 void ShowAllGamesViewController::CloseView() {
     Object().GetComponent<Canvas>()->SetDepth(kBehind);
+    Object().GetComponent<CanvasGroup>()->alpha = 0;
 }
 
 }  // namespace hub

@@ -13,6 +13,7 @@
 #include "hub/screens/Scenery.h"
 #include "hub/screens/dialogs/UserChoiceDialogExtension.h"
 #include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/screens/settings/LearningPath.h"
 #include "hub/screens/settings/SettingsPageController.h"
 #include "hub/screens/widgets/PageHeader.h"
 #include "profiles/sync/ISyncProfileManager.h"
@@ -69,7 +70,8 @@ Node ProfileEditView::Progress() {
     };
     return Column("What", {.gap = 8, .align = kTop}, {
         Text("Progress", kLabel, "progress").Align(kLeft).Height(36).Into(headerProgress),
-        Entry("LearningPath", "learning_path", "Icons/LearningPath").Into(learningPathButtonObject),
+        Entry("LearningPath", "learning_path", "Icons/LearningPath").With<LearningPathButton>()
+            .Into(learningPathButtonObject),
         Entry("Reset", {}, "Icons/Reset").Then(nameTheGame).Into(resetProgressButtonObject),
         Spacer(),
         Entry("Delete", "delete-profile", "Icons/Delete").OnClick([this] { DeleteProfileClicked(); })

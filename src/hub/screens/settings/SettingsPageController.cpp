@@ -13,6 +13,7 @@
 #include "hub/screens/settings/AccountView.h"
 #include "hub/screens/settings/AllGamesView.h"
 #include "hub/screens/settings/InfiniteScroll.h"
+#include "hub/screens/settings/LearningPath.h"
 #include "hub/screens/settings/ProfileEditView.h"
 #include "hub/screens/settings/SettingsProfileListView.h"
 #include "hub/screens/widgets/PageHeader.h"
@@ -48,7 +49,11 @@ Node SettingsPageController::Tree() {
         }),
         Embed<ProfileEditView>("Profile").Hidden().Into(profileEditView),
         Safe({BackButton("Back").OnClick([this] { OnBackButtonPressed(); })}),
+        Embed<LearningPathValuePropositionView>("LearningPath").Hidden().Into(learningPathValuePropositionView),
         Embed<ShowAllGamesViewController>("AllGames").Into(showAllGamesCanvas),
+    }).Then([this](SceneObject& page) {
+        auto& entry = *page.GetComponentInChildren<LearningPathButton>();
+        entry.learningPathValuePropositionView = learningPathValuePropositionView;
     });
 }
 
@@ -114,6 +119,7 @@ void SettingsPageController::OnBackButtonPressed() {
 
 void SettingsPageController::OpenProfileSettings(const profiles::ProfilePtr& profile) {
     profileEditView->SetProfile(profile);
+    learningPathValuePropositionView->SetProfile(profile);
     titleText->Text().SetText(profile->Nickname());
     profileEditView->Object().SetActive(true);
 }

@@ -9,6 +9,7 @@
 
 namespace hub {
 
+class LearningPathValuePropositionView;
 class ProfileEditView;
 class ShowAllGamesViewController;
 
@@ -44,6 +45,7 @@ private:
 
     engine::Ref<LocalizeText> titleText;
     engine::Ref<ProfileEditView> profileEditView;
+    engine::Ref<LearningPathValuePropositionView> learningPathValuePropositionView;
     engine::Ref<ShowAllGamesViewController> showAllGamesCanvas;
     bool m_IsLeaving = false;
     float m_BrowsedAt = -1;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/core/ScopeExit.h"
 #include "engine/tasks/Waits.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/Kit.h"
@@ -81,16 +80,17 @@ Task<> SettingsProfileListView::SetCellSize() {
         grid.GetShape());
 }
 
-// The screen for that lies in front of this one, and may outlive it.
-Task<> SettingsProfileListView::CreateProfile() {
-    if (std::exchange(m_IsCreating, true)) co_return;
-    const ScopeExit done([this] { m_IsCreating = false; });
-    const auto report = [manager = tovariFamilyManager](const ProfilePtr& profile) {
-        if (!profile || !manager || !manager->Analytics) return;
+// That screen lies in front of this one, and may outlive it.
+void SettingsProfileListView::OnCreateProfileClick() {
+    if (std::exchange(m_IsCreating, true)) return;
+    const std::function<void()> done = WhileAlive([this] { m_IsCreating = false; });
+    const auto report = [done, manager = tovariFamilyManager](const ProfilePtr& profile) {
+        done();
+        if (!profile || !manager) return;
         manager->Analytics->LogEvent("Add Child Profile",
                                      {{"app_name", manager->Settings->tovariAppName}, {"position", "app settings"}});
     };
-    co_await tovariFamilyManager->OpenProfileCreate(report, [] {});
+    tovariFamilyManager->OpenProfileCreate(report, done);
 }
 
 }  // namespace hub

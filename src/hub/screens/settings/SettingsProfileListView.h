@@ -23,7 +23,7 @@ class SettingsProfileListView : public engine::Component {
 public:
     engine::ui::Node Tree();
 
-    void OnCreateProfileClick() { CreateProfile(); }
+    void OnCreateProfileClick();
 
 private:
     void Start() override;
@@ -31,10 +31,10 @@ private:
     void FillProfiles(const profiles::ProfileManagerState& state);
     // As wide as its place allows, and of the same shape.
     engine::Task<> SetCellSize();
-    engine::Task<> CreateProfile();
 
     engine::Ref<TovariFamilyManager> tovariFamilyManager;
     engine::Subscription observationTask;
+    // From the tap to the new child.
     bool m_IsCreating = false;
 };
 
