@@ -45,7 +45,8 @@ protected:
     void Start() {
         hub.Start();
         ASSERT_TRUE(hub.Reaches(first ? "OnboardingProfile" : "TovariFamilyIslandsOverview"));
-        hub.Manager().Analytics = analytics;
+        // Others hold on to the one before.
+        hub.Manager().Foundations.push_back(std::exchange(hub.Manager().Analytics, analytics));
         Application::UrlOpened().Add(hub, [this](const std::string& url) { pages.push_back(url); });
         first = false;
     }
