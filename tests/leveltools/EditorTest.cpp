@@ -153,6 +153,19 @@ TEST(LevelEditor, ALevelFromAFileOfItsOwnJoinsTheChapter) {
     EXPECT_EQ(editor.Chapter().size(), 2U);
 }
 
+TEST(LevelEditor, FoldersInTheListAreMadeCopiedAndDeleted) {
+    EditorTable editor;
+    editor.Finder().Init({});
+    editor.Push("Nouveau");
+    EXPECT_EQ(editor.Finder().SelectedDirectory(), "Dossier_lvl_0");
+    Files::WriteSafely(editor.Finder().Folder() / "Dossier_lvl_0/level.txt", "{}");
+    editor.Push("Dupliquer");
+    EXPECT_EQ(editor.Finder().SelectedDirectory(), "Dossier_lvl_1");
+    EXPECT_TRUE(std::filesystem::exists(editor.Finder().Folder() / "Dossier_lvl_1/level.txt"));
+    editor.Push("Supprimer");
+    EXPECT_THAT(leveltools::ChapterFiles::FolderNames(editor.Finder().Folder()), ElementsAre("01", "Dossier_lvl_0"));
+}
+
 TEST(LevelEditor, EachSwitchOfTheParametersIsWrittenIntoTheLevel) {
     EditorTable editor{{"x = a"}};
     editor.Open(0);

@@ -105,6 +105,13 @@ std::vector<std::string> ChapterFiles::FolderNames(const fs::path& parent) {
     return names;
 }
 
+void ChapterFiles::CopyFiles(const fs::path& from, const fs::path& to) {
+    for (const auto& entry : fs::directory_iterator(from)) {
+        if (!entry.is_regular_file()) continue;
+        fs::copy_file(entry.path(), to / entry.path().filename(), fs::copy_options::overwrite_existing);
+    }
+}
+
 // --- The map
 
 LvlNodes ChapterFiles::CreateListeNodeFromLPto(const LevelList& levels) {

@@ -38,6 +38,8 @@ std::filesystem::path Root();
 std::filesystem::path FolderOf(std::string_view chapterName);
 // Sorted by name, so that a place in the list means the same folder tomorrow.
 std::vector<std::string> FolderNames(const std::filesystem::path& parent);
+// Over those of the same names, and without the folders in it.
+void CopyFiles(const std::filesystem::path& from, const std::filesystem::path& to);
 
 // --- The map
 

@@ -51,13 +51,8 @@ std::string OpenChapter::New() {
 }
 
 std::string OpenChapter::Duplicate(std::string_view name) {
-    const fs::path original = ChapterFiles::FolderOf(name);
     std::string newName = New();
-    const fs::path copy = ChapterFiles::FolderOf(newName);
-    for (const auto& entry : fs::directory_iterator(original)) {
-        if (!entry.is_regular_file()) continue;
-        fs::copy_file(entry.path(), copy / entry.path().filename(), fs::copy_options::overwrite_existing);
-    }
+    ChapterFiles::CopyFiles(ChapterFiles::FolderOf(name), ChapterFiles::FolderOf(newName));
     Open(newName);
     SaveAndGenerateFiles();
     return newName;

@@ -6,7 +6,6 @@
 
 #include "engine/container/Container.h"
 #include "engine/core/Errors.h"
-#include "engine/core/Log.h"
 #include "engine/core/Math.h"
 #include "engine/core/Strings.h"
 #include "engine/graphics/Camera.h"
@@ -118,7 +117,7 @@ void ScCreateLvl::InternalOnDisable() {
 }
 
 void ScCreateLvl::Start() {
-    Try([this] { ShowOpenChapter(); });
+    m_Warning.Try([this] { ShowOpenChapter(); });
 }
 
 void ScCreateLvl::OnButtonBackButtonClicked() {
@@ -133,17 +132,6 @@ bool ScCreateLvl::HandleOnScBackButton() {
 
 // --- Chapters
 
-bool ScCreateLvl::Try(const std::function<void()>& work) {
-    try {
-        work();
-        return true;
-    } catch (const std::exception& error) {
-        Log::Error(error.what());
-        m_Warning.Show(error.what());
-        return false;
-    }
-}
-
 void ScCreateLvl::AddFinder() {
     m_BtFinder = std::make_shared<BtFinder>(levels::LevelTools::m_CurrentChapter);
     m_BtFinder->m_SelectDirectorySelectionFunc.Add(
@@ -155,39 +143,30 @@ void ScCreateLvl::AddFinder() {
 }
 
 void ScCreateLvl::CheckChapterSelectedData(const std::string& name) {
-    const bool isRead = Try([&] { OpenChapter::Open(name); }) && Try([this] { ShowOpenChapter(); });
+    const bool isRead = m_Warning.Try([&] { OpenChapter::Open(name); }) && m_Warning.Try([this] { ShowOpenChapter(); });
     isRead ? m_BtFinder->Clicked() : m_BtFinder->Init({});
 }
 
 void ScCreateLvl::EventNewDirectory() {
-    Try([this] {
-        SelectChapter(OpenChapter::New());
+    m_Warning.Try([this] {
+        m_BtFinder->SelectDirectory(OpenChapter::New());
         ShowOpenChapter();
     });
 }
 
 void ScCreateLvl::EventDelDirectory() {
-    Try([this] {
-        OpenChapter::Delete(SelectedChapter());
+    m_Warning.Try([this] {
+        OpenChapter::Delete(m_BtFinder->SelectedDirectory());
         m_BtFinder->setIndex(BtFinder::kNone);
         ShowOpenChapter();
     });
 }
 
 void ScCreateLvl::EventDuplicateDirectory() {
-    Try([this] {
-        SelectChapter(OpenChapter::Duplicate(SelectedChapter()));
+    m_Warning.Try([this] {
+        m_BtFinder->SelectDirectory(OpenChapter::Duplicate(m_BtFinder->SelectedDirectory()));
         ShowOpenChapter();
     });
-}
-
-std::string ScCreateLvl::SelectedChapter() const {
-    return ChapterFiles::FolderNames(m_BtFinder->Folder()).at(m_BtFinder->IndexSelected());
-}
-
-void ScCreateLvl::SelectChapter(const std::string& name) {
-    const std::vector<std::string> names = ChapterFiles::FolderNames(m_BtFinder->Folder());
-    m_BtFinder->setIndex(static_cast<int>(std::ranges::find(names, name) - names.begin()));
 }
 
 // An empty table without one. The levels are those in memory, which the level editor may have changed.
@@ -213,7 +192,7 @@ void ScCreateLvl::Save() {
 }
 
 void ScCreateLvl::CreationEqt() {
-    if (!OpenChapter::IsOpen() || !Try([this] { Save(); })) return;
+    if (!OpenChapter::IsOpen() || !m_Warning.Try([this] { Save(); })) return;
     levels::LevelTypeUtility::levelType = levels::LevelTypeUtility::LevelType::Editor;
     levels::LevelTools::m_CurrentChapter = OpenChapter::m_DataChapterPath;
     sceneContextLoader->LoadSceneAsync({.sceneName = std::string(play::kPlayScene),
@@ -315,7 +294,7 @@ void ScCreateLvl::InvertToLvl(int first, int second) {
     const auto isLevel = [](int id) { return id >= 0 && id < std::ssize(OpenChapter::m_LPto); };
     if (first == second || !isLevel(first) || !isLevel(second)) return;
     std::swap(OpenChapter::m_LPto[first], OpenChapter::m_LPto[second]);
-    Try([this] { Save(); });
+    m_Warning.Try([this] { Save(); });
 }
 
 // --- Drawing
@@ -373,8 +352,8 @@ void ScCreateLvl::DrawControls() {
     OpenChapter::m_FondLevelName = GUI::TextField(Control(kBackgroundField), OpenChapter::m_FondLevelName);
     OpenChapter::m_ForegroundName = GUI::TextField(Control(kForegroundField), OpenChapter::m_ForegroundName);
     if (GUI::Button(Control(kLoad), "LOAD")) LoadPictures();
-    if (GUI::Button(Control(kSave), "Save")) Try([this] { Save(); });
-    if (GUI::Button(Control(kEquationList), "Gen Liste Eqt")) Try([] { GenerateFileEquationListe(); });
+    if (GUI::Button(Control(kSave), "Save")) m_Warning.Try([this] { Save(); });
+    if (GUI::Button(Control(kEquationList), "Gen Liste Eqt")) m_Warning.Try([] { GenerateFileEquationListe(); });
     if (!m_BtFinder->IsOpen() && GUI::Button(Control(kCreation), "Creation Eqt")) CreationEqt();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -43,14 +42,10 @@ private:
     void EventNewDirectory();
     void EventDelDirectory();
     void EventDuplicateDirectory();
-    std::string SelectedChapter() const;
-    void SelectChapter(const std::string& name);
     void ShowOpenChapter();
     void LoadPictures();
     void Save();
     void CreationEqt();
-    // Shows what goes wrong, and answers whether nothing did.
-    bool Try(const std::function<void()>& work);
 
     // Tools
     void AddTools();

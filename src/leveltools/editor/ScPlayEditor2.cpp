@@ -15,6 +15,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/files/Files.h"
 #include "engine/graphics/GUITexture.h"
 #include "engine/imgui/GUI.h"
 #include "engine/input/Input.h"
@@ -187,11 +188,15 @@ void ScPlayEditor2::AddFinder() {
     m_BtFinder = std::make_shared<BtFinder>(LevelTools::m_CurrentChapter);
     m_BtFinder->m_BlockRootDirectory = m_BtFinder->m_EditionOption = true;
     m_BtFinder->m_SelectLvlPto.Add(*this, [this](const auto& level) { EventLvlPtoSelected(level); });
-    m_BtFinder->m_SelectFileSelectionFunc.Add(*this,
-                                              [this](const auto& file) { Try([&] { EventFileSelected(file); }); });
+    m_BtFinder->m_SelectFileSelectionFunc.Add(
+        *this, [this](const auto& file) { m_Warning.Try([&] { EventFileSelected(file); }); });
     m_BtFinder->m_NewFile.Add(*this, [this](const auto&) { EventNewFile(); });
     m_BtFinder->m_DuplicateFile.Add(*this, [this](const auto&) { EventDuplicateFile(); });
     m_BtFinder->m_DelFile.Add(*this, [this](const auto&) { EventDelFile(); });
+    m_BtFinder->m_NewDirectory.Add(*this, [this](const auto&) { m_Warning.Try([this] { EventNewDirectory(); }); });
+    m_BtFinder->m_DuplicateDirectory.Add(*this,
+                                         [this](const auto&) { m_Warning.Try([this] { EventDuplicateDirectory(); }); });
+    m_BtFinder->m_DelDirectory.Add(*this, [this](const auto&) { m_Warning.Try([this] { EventDelDirectory(); }); });
 }
 
 void ScPlayEditor2::EventLvlPtoSelected(const std::shared_ptr<LevelPrototype>& level) {
@@ -226,6 +231,25 @@ void ScPlayEditor2::EventDuplicateFile() {
 
 void ScPlayEditor2::EventDelFile() {
     OpenChapter::m_LPto.erase(OpenChapter::m_LPto.begin() + m_BtFinder->IndexSelected());
+    m_BtFinder->setIndex(BtFinder::kNone);
+}
+
+void ScPlayEditor2::EventNewDirectory() {
+    int number = 0;
+    std::string name = "Dossier_lvl_0";
+    while (std::filesystem::exists(m_BtFinder->Folder() / name)) name = fmt::format("Dossier_lvl_{}", ++number);
+    Files::CreateFolders(m_BtFinder->Folder() / name);
+    m_BtFinder->SelectDirectory(name);
+}
+
+void ScPlayEditor2::EventDuplicateDirectory() {
+    const std::filesystem::path original = m_BtFinder->Folder() / m_BtFinder->SelectedDirectory();
+    EventNewDirectory();
+    ChapterFiles::CopyFiles(original, m_BtFinder->Folder() / m_BtFinder->SelectedDirectory());
+}
+
+void ScPlayEditor2::EventDelDirectory() {
+    std::filesystem::remove_all(m_BtFinder->Folder() / m_BtFinder->SelectedDirectory());
     m_BtFinder->setIndex(BtFinder::kNone);
 }
 
@@ -270,7 +294,7 @@ void ScPlayEditor2::Save() {
         ComputeLvlEditorPto();
         SaveFile();
     }
-    Try(OpenChapter::SaveAndGenerateFiles);
+    m_Warning.Try(OpenChapter::SaveAndGenerateFiles);
 }
 
 void ScPlayEditor2::SaveFile() {
@@ -286,15 +310,6 @@ void ScPlayEditor2::SaveFile() {
 void ScPlayEditor2::CompareSides() {
     const auto [left, right] = levelController->GetEqtLine()->Sides();
     Log::Info(NameOf(left->CompareAbsoluteValue(right)));
-}
-
-void ScPlayEditor2::Try(const std::function<void()>& work) {
-    try {
-        work();
-    } catch (const std::exception& error) {
-        Log::Error(error.what());
-        m_Warning.Show(error.what());
-    }
 }
 
 // --- The test
@@ -347,7 +362,7 @@ void ScPlayEditor2::ShowRecording(std::optional<LevelRecorder::Recording> record
 // A recording that doesn't win would only take the place of one that does.
 void ScPlayEditor2::BackToEditor() {
     if (m_RecordDone) {
-        Try([this] { levelController->m_Recoder.Save(RecordName()); });
+        m_Warning.Try([this] { levelController->m_Recoder.Save(RecordName()); });
     } else if (m_AutoRecordLvl) {
         m_Warning.Show("NOT WON, SO NOT RECORDED");
     }
@@ -377,7 +392,7 @@ void ScPlayEditor2::ScUpdate() {
     NoteWin();
     if (Input::KeyDown(Key::L)) {
         const std::string_view bundle = levels::LevelBundleManager2::FolderOf(m_Bundles->GetCurrentLevelBundleKey());
-        Try([&] { ShowRecording(LevelRecorder::Load(fmt::format("{}/Records/{}", bundle, RecordName()))); });
+        m_Warning.Try([&] { ShowRecording(LevelRecorder::Load(fmt::format("{}/Records/{}", bundle, RecordName()))); });
     }
 }
 
@@ -427,7 +442,7 @@ void ScPlayEditor2::GUI_PlayTest() {
     GUI::Label(OnScreen(kCount), fmt::format("Count {}", RunningLevel::GetNbMove()));
     GUI::Label(OnScreen(kBestCount), fmt::format("Best Count {}", LevelTools::m_LvlPtoEdition->m_BestCountPossible));
     if (!m_AutoRecordLvl && LevelMode() != Mode::Replay && GUI::Button(OnScreen(kPlaySolution), "Play Solution")) {
-        Try([this] { ShowRecording(LevelRecorder::LoadFromTarget(RecordName())); });
+        m_Warning.Try([this] { ShowRecording(LevelRecorder::LoadFromTarget(RecordName())); });
     }
     if (GUI::Button(OnScreen(kBackToEditor), "Retour Editor")) BackToEditor();
     if (LevelMode() != Mode::Replay) m_Solver->GUI_PlayTest();

@@ -61,6 +61,10 @@ private:
     void EventNewFile();
     void EventDuplicateFile();
     void EventDelFile();
+    // The same for folders, should the list show any.
+    void EventNewDirectory();
+    void EventDuplicateDirectory();
+    void EventDelDirectory();
     int RowOnBoard() const;
     void FollowFinder();
 
@@ -70,8 +74,6 @@ private:
     void Save();
     void SaveFile();
     void CompareSides();
-    // Shows what goes wrong.
-    void Try(const std::function<void()>& work);
 
     // The test
     std::string RecordName() const;

@@ -1,5 +1,7 @@
 #include "leveltools/panels/BtFinder.h"
 
+#include <algorithm>
+
 #include "engine/imgui/GUI.h"
 #include "equation/cards/CardLine.h"
 #include "gui/text/FontManager.h"
@@ -60,6 +62,15 @@ void BtFinder::List(const std::filesystem::path& folder, bool isChapter) {
 void BtFinder::setIndex(int row) {
     m_IndexSelected = row;
     if (row != kNone) m_ScrollPos.y = CellOf(row, {}).y;
+}
+
+std::string BtFinder::SelectedDirectory() const {
+    return ChapterFiles::FolderNames(m_Folder).at(static_cast<std::size_t>(m_IndexSelected));
+}
+
+void BtFinder::SelectDirectory(std::string_view name) {
+    const std::vector<std::string> names = ChapterFiles::FolderNames(m_Folder);
+    setIndex(static_cast<int>(std::ranges::find(names, name) - names.begin()));
 }
 
 void BtFinder::DrawPanel() {

@@ -36,6 +36,9 @@ public:
 
     // Also scrolls there.
     void setIndex(int row);
+    // The same by name, while folders are listed.
+    std::string SelectedDirectory() const;
+    void SelectDirectory(std::string_view name);
 
     // Each is told the folder that it concerns.
     FinderFunc m_SelectDirectorySelectionFunc;

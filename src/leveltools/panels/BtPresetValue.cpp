@@ -37,6 +37,14 @@ bool BtPresetValue::setValueFromIndex(int index) {
     return exists;
 }
 
+void BtPresetValue::SetLabelsize() {
+    constexpr float kLetterOfLabel = 15;
+    constexpr float kLetterOfValue = 20;
+    const std::size_t valueLength = m_LStrValue.empty() ? 0 : m_LStrValue.front().size();
+    m_Size.x = kLetterOfLabel * static_cast<float>(m_BtName.size()) + kLetterOfValue * static_cast<float>(valueLength);
+    m_BtPixelInset.x = m_Size.x / 2;
+}
+
 void BtPresetValue::Clicked() {
     if (!setValueFromIndex(m_ActualIndex + 1)) m_ActualIndex = 0;
 }

@@ -29,6 +29,8 @@ public:
     bool setValueFromIndex(int index);
     // As BtToggle's.
     void setFontSize(int size) { m_FontSize = size; }
+    // As wide as the label and the first value, for an owner that has no width of its own. Its left edge goes to 0.
+    void SetLabelsize();
 
     void Clicked();
     void Draw() override;

@@ -56,10 +56,6 @@ bool BtRules::ContainsRule(std::string_view name) const {
     return std::ranges::any_of(m_LBtToggleRules, [&](const auto& toggle) { return toggle->m_Info == name; });
 }
 
-void BtRules::AllowAll() {
-    if (!m_BtAllRules.m_Toggle) m_BtAllRules.SimulClicked();
-}
-
 void BtRules::BTAllRulesClicked() {
     for (const auto& toggle : m_LBtToggleRules) {
         if (toggle->m_Toggle != m_BtAllRules.m_Toggle) toggle->SimulClicked();

@@ -31,8 +31,6 @@ public:
     explicit BtRules(play::LevelController& level);
 
     bool ContainsRule(std::string_view name) const;
-    // As a press on "AllRules" does.
-    void AllowAll();
 
 private:
     void Init();

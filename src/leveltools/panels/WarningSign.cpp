@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/Log.h"
 #include "engine/graphics/Texture.h"
 #include "engine/imgui/GUI.h"
 #include "gui/text/FontManager.h"
@@ -24,6 +25,17 @@ constexpr float kLettersPerSecond = 15;
 void WarningSign::Show(std::string text) {
     m_Text = std::move(text);
     m_SinceShown.Restart();
+}
+
+bool WarningSign::Try(const std::function<void()>& work) {
+    try {
+        work();
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        Show(error.what());
+        return false;
+    }
 }
 
 void WarningSign::OnGUI() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "actions/Stopwatch.h"
@@ -11,6 +12,8 @@ class WarningSign {
 public:
     // The longer the text, the longer it stays.
     void Show(std::string text);
+    // Shows what goes wrong, and answers whether nothing did.
+    bool Try(const std::function<void()>& work);
     // Last of all.
     void OnGUI() const;
 
