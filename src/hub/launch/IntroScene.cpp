@@ -4,6 +4,7 @@
 #include "framework/views/SpinnerView.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/launch/TovariFamilyLaunchController.h"
+#include "hub/remote/GameTimeTracker.h"
 #include "hub/screens/dialogs/ParentsGateDialog.h"
 #include "hub/screens/dialogs/UserChoiceDialog.h"
 #include "hub/screens/profiles/AvatarStore.h"
@@ -20,6 +21,7 @@ namespace {
 void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
     hub.AddComponent<TovariFamilyInstaller>(std::move(product));
     auto& manager = hub.AddComponent<TovariFamilyManager>();
+    hub.AddComponent<GameTimeTracker>();
     manager.UserDialogManager = hub.AddComponent<UserDialogManager>();
     hub.AddComponent<UserDialogProvider<bool>>(Embed<UserChoiceDialog>("UserChoiceDialog"));
     hub.AddComponent<ParentsGateDialogProvider>();

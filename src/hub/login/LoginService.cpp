@@ -246,7 +246,18 @@ Task<> LoginService::TakeAccount(AuthorizationToken token, CancellationToken can
         token.Refresh(token);
         login.SetTokenAndUser(token);
         co_await GetUserData();
-        isInStep = login.CurrentUserIsStubUser() || co_await SynchronizeProfilesOrAsk(cancellationToken);
+        if (login.CurrentUserIsStubUser()) co_return co_await RecoverChildren();
+        isInStep = co_await SynchronizeProfilesOrAsk(cancellationToken);
+    }
+}
+
+// An anonymous family's children live here. But a program that was killed during another login has cleared their list.
+Task<> LoginService::RecoverChildren() {
+    if (m_Manager.ProfileManager->Count() > 0) co_return;
+    try {
+        co_await SynchronizeProfiles({});
+    } catch (const Error& error) {
+        Log::Warning(fmt::format("Nobody knows whether an anonymous family has children: {}", error.what()));
     }
 }
 

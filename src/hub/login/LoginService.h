@@ -56,6 +56,7 @@ private:
     engine::Task<> TakeAccount(AuthorizationToken token, engine::CancellationToken cancellationToken);
     void UndoLogin(const std::exception_ptr& failure);
     engine::Task<> GetUserData();
+    engine::Task<> RecoverChildren();
     engine::Task<> SynchronizeProfiles(engine::CancellationToken token);
     engine::Task<bool> SynchronizeProfilesOrAsk(engine::CancellationToken token);
     engine::Task<> TellOthers();

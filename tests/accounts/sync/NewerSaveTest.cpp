@@ -6,7 +6,7 @@
 #include "accounts/sync/SynchronizeOnResumeTrigger.h"
 #include "engine/canvas/Stage.h"
 #include "engine/core/Time.h"
-#include "profiles/sync/IProfileStateManager.h"
+#include "profiles/support/CloudSave.h"
 #include "profiles/sync/ProfileSynchronizers.h"
 
 // What happens when another device has a newer save, and the child is playing.
@@ -19,34 +19,6 @@ using enum SynchronizationState;
 using std::chrono::seconds;
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-// A newer save waits in the cloud until it may be brought in.
-class Save : public SynchronizerBase<IProfile> {
-public:
-    Save(ProfilePtr profile, IProfileSessionManager& sessions)
-        : SynchronizerBase<IProfile>(std::move(profile), {}, {}), m_Sessions(sessions) {}
-
-    bool isNewerInCloud = false;
-    std::exception_ptr failureWhilePaused;
-    float seconds = 0.1f;
-    int requests = 0;
-
-private:
-    Task<SynchronizationState> SynchronizeState(SynchronizationState, int, CancellationToken token) override {
-        ++requests;
-        co_await Delay(seconds, token);
-        if (!isNewerInCloud) co_return Synchronized;
-        if (m_Sessions.IsPlaying(*Entity())) {
-            throw SynchronizationException(None,
-                                           AsExceptionPtr(ProfileStateSynchronizationException(Entity(), "playing")));
-        }
-        if (failureWhilePaused) std::rethrow_exception(failureWhilePaused);
-        isNewerInCloud = false;
-        co_return Synchronized;
-    }
-
-    IProfileSessionManager& m_Sessions;
-};
 
 struct Ears : framework::IApplicationEventManager {
     void Add(framework::IApplicationResumeHandler& handler) override { handlers.push_back(&handler); }
@@ -69,8 +41,8 @@ protected:
 
     test::Stage stage{{ui::Embed<framework::SpinnerView>("Busy")}};
     framework::SpinnerView& spinner = stage.Get<framework::SpinnerView>("Busy");
-    const std::shared_ptr<Save> saveOfAda = std::make_shared<Save>(ada, sessions);
-    Save& save = *saveOfAda;
+    const std::shared_ptr<test::CloudSave> saveOfAda = std::make_shared<test::CloudSave>(ada, sessions);
+    test::CloudSave& save = *saveOfAda;
     Ears ears;
 };
 
@@ -160,7 +132,7 @@ TEST_F(NewerSave, AfterALongSleepTheOtherDocumentsAreSynchronisedToo) {
     ears.Resume(seconds(121));
     ears.Resume(seconds(121));
     EXPECT_EQ(save.requests, 1);
-    EXPECT_EQ(stage.Logs().back().message, "SynchronizeOnResumeTrigger sync Save after sleep time 121s > 120s");
+    EXPECT_EQ(stage.Logs().back().message, "SynchronizeOnResumeTrigger sync CloudSave after sleep time 121s > 120s");
     trigger->Detach();
     EXPECT_TRUE(ears.handlers.empty());
 }

@@ -100,6 +100,19 @@ TEST_F(LoginServiceTest, AnAnonymousFamilyOutlivesEveryLoginThatFails) {
     EXPECT_EQ(bench.family.AccountCount(/*anonymous=*/true), 1);
 }
 
+TEST_F(LoginServiceTest, AnAnonymousFamilyOutlivesAProgramThatIsKilledDuringALogin) {
+    CreateStubUser();
+    const profiles::ProfilePtr child = bench.Await(bench.Children().SynchronizedCreate("Mira", {}));
+    bench.saves[child->Id()] = "Mira's save";
+    bench.StartLogIn(bench.kNoor);
+    EXPECT_EQ(bench.Names(), "");
+    bench.Restart();
+    EXPECT_EQ(bench.User(), "anonymous");
+    bench.Await(bench.Service().RefreshLogin());
+    EXPECT_EQ(bench.Names(), "Mira");
+    EXPECT_EQ(bench.saves[child->Id()], "Mira's save");
+}
+
 TEST_F(LoginServiceTest, OnlyTheAccountServersRefusalEndsALogin) {
     struct Row {
         std::vector<Fault> faults;
