@@ -83,6 +83,13 @@ void ShowChoices(HubProgram& hub) {
     hub.RunFor(0.5f);
 }
 
+void ShowGameMenu(HubProgram& hub, const char* scene) {
+    Scenes::Load(scene);
+    hub.RunFor(0.5f);
+    if (hub.Sees("ParentsGateDialog")) hub.Type("1980");
+    hub.RunFor(1.5f);
+}
+
 const ScreenCase kScreens[] = {
     {"LearningPath",
      [](HubProgram& hub) {
@@ -152,6 +159,16 @@ const ScreenCase kScreens[] = {
          hub.Tap("Who/Edit");
      }},
     {"Onboarding", [](HubProgram&) { Scenes::Load("OnboardingProfile"); }},
+    {"GameMenu", [](HubProgram& hub) { ShowGameMenu(hub, "TovariFamilyGameMenu"); }},
+    {"GameMenuNewName",
+     [](HubProgram& hub) {
+         const auto children = hub.Manager().ProfileManager;
+         children->SynchronizedDelete(children->Profiles().back(), {});
+         ShowGameMenu(hub, "TovariFamilyGameMenu");
+         hub.Tap("Create");
+         hub.RunFor(2);
+     }},
+    {"QuickMenu", [](HubProgram& hub) { ShowGameMenu(hub, "TovariFamilyQuickGameMenu"); }},
     {"YearGate", [](HubProgram& hub) { hub.Manager().GoTroughParentGate({}, {}); }},
     {"ShapeGate", [](HubProgram&) { Scenes::Load("TovariFamilyParentGate"); }},
     {"CreateName",

@@ -92,6 +92,10 @@ bool Unicode::IsWhiteSpace(char32_t letter) {
     return u_isUWhiteSpace(static_cast<UChar32>(letter));
 }
 
+bool Unicode::IsWriting(char32_t letter) {
+    return U_GET_GC_MASK(static_cast<UChar32>(letter)) & (U_GC_L_MASK | U_GC_N_MASK | U_GC_P_MASK | U_GC_ZS_MASK);
+}
+
 bool Unicode::IsControl(char32_t letter) {
     return u_charType(static_cast<UChar32>(letter)) == U_CONTROL_CHAR;
 }

@@ -22,6 +22,8 @@ public:
     static bool IsDigit(char32_t letter);
     static bool IsLetterOrDigit(char32_t letter) { return IsLetter(letter) || IsDigit(letter); }
     static bool IsWhiteSpace(char32_t letter);
+    // A letter, a number, a punctuation mark or a space; no symbol, and so no emoji.
+    static bool IsWriting(char32_t letter);
     static bool IsControl(char32_t letter);
     // Without the white space of any script at its ends.
     static std::string Trim(std::string_view text);

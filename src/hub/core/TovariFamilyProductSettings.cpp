@@ -21,7 +21,7 @@ TovariFamilyProductSettings OurProduct() {
     settings.quickMenuLauncherUnaffectedScenes = {
         "TovariFamilyIslandsOverview",  "TovariSettingsPage",  "OnboardingProfile",
         "CreateProfileScene",           "TovariFamilyAppsHub", "TovariFamilyDebugMenu",
-        "TovariFamilyTestConfiguration"};
+        "TovariFamilyTestConfiguration", "TovariFamilyParentGate"};
     settings.loggerEnabled = true;
     settings.oauthClientIdMobile = "duzavur";
     // The browser comes back to a port of this machine, which needs no link to be registered with the desktop.

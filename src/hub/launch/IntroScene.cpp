@@ -7,6 +7,7 @@
 #include "hub/remote/GameTimeTracker.h"
 #include "hub/screens/dialogs/ParentsGateDialog.h"
 #include "hub/screens/dialogs/UserChoiceDialog.h"
+#include "hub/screens/gameprofiles/QuickGameProfileMenuLauncher.h"
 #include "hub/screens/profiles/AvatarStore.h"
 #include "hub/screens/widgets/QAGUI.h"
 
@@ -26,6 +27,7 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
     hub.AddComponent<UserDialogProvider<bool>>(Embed<UserChoiceDialog>("UserChoiceDialog"));
     hub.AddComponent<ParentsGateDialogProvider>();
     manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
+    hub.AddComponent<QuickGameProfileMenuLauncher>();
     Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub);
 }
 
