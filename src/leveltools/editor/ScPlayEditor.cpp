@@ -126,7 +126,10 @@ void ScPlayEditor::InternalOnDisable() {
 }
 
 void ScPlayEditor::ScRestartLevel() {
-    if (!LevelTools::m_LvlPtoEdition) LevelTools::m_LvlPtoEdition = LevelPrototype::CreateEmptyLvlPto();
+    if (!LevelTools::m_LvlPtoEdition) {
+        LevelTools::m_LvlPtoEdition = LevelPrototype::CreateEmptyLvlPto();
+        LevelTools::m_LvlPtoEdition->m_DisplayHorizontaly = LevelTools::m_LvlPtoEdition->m_FormatInLine = true;
+    }
     for (levels::RuleInfo& rule : LevelTools::m_LvlPtoEdition->m_LRule) rule.m_Auto = false;
     StartLevel(LevelTools::m_LvlPtoEdition, 0);
 }
