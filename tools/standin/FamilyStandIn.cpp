@@ -103,10 +103,11 @@ std::optional<WebResponse> FamilyStandIn::Answer(const Call& call) {
     if (order == "GET oauth/logout") return Page("You are logged out", "");
     if (path[0] == "oauth") return m_Server.Answer(call, rest->substr(path[0].size() + 1));
     if (path[0] == "film") return AnswerAboutFilm(call, path.back());
-    if (order == "GET configuration") return Configuration();
+    if (order == "GET configuration") return Configuration(call);
     if (order == "GET delete-account") return Page("Your account is deleted", "It isn't: this is only a stand-in.");
     if (order == "POST events") return TakeMilestone(call);
     if (order == "POST relay/review") return TakeReview(call);
+    if (path[0] == "season") return AnswerAboutSeason(path.back());
     if (path[0] == "pictures") return AnswerAboutPicture(path.back());
     if (order == "POST users/stub") return CreateStubUser(call);
     if (order == "GET username-available") {
@@ -250,8 +251,15 @@ WebResponse FamilyStandIn::AnswerAboutChild(const Call& call, const std::string&
 
 // --- For everybody
 
-WebResponse FamilyStandIn::Configuration() const {
-    Json content = Json::object();
+WebResponse FamilyStandIn::Configuration(const Call& call) const {
+    const std::string season = call.origin + "/family/season/";
+    Json content = {{"mobile.kids.launchpad_seasonality",
+                     {{"ID", "winter"},
+                      {"background_animation", season + "Snow.json"},
+                      {"sky_layer_top_color", "#7cc5e4"},
+                      {"sky_layer_bottom_color", "#fbeed0"},
+                      {"sea_layer_color", "#c4dcff"},
+                      {"audio_file", season + "Season.mp3"}}}};
     for (const auto& [name, value] : m_Configuration) content[name] = ParseJson(value);
     return JsonAnswer({{"result", {{"message", "OK"}, {"code", 200}}}, {"Content", content}});
 }
@@ -270,6 +278,14 @@ WebResponse FamilyStandIn::TakeReview(const Call& call) {
 }
 
 // Those that come with the game.
+// It snows, and somebody plays to it.
+WebResponse FamilyStandIn::AnswerAboutSeason(const std::string& name) {
+    const auto file = name == "Snow.json" ? Resources::Find("Hub/Season/Snow", {".json"})
+                                          : Resources::Find("Music/Season", {".mp3"});
+    RequireFound(file.has_value() && file->filename() == name);
+    return {.body = Files::Read(*file)};
+}
+
 WebResponse FamilyStandIn::AnswerAboutPicture(const std::string& name) {
     const std::filesystem::path file(name);
     const auto picture = Resources::Find("Hub/Screenshots/" + file.stem().string(), {file.extension().string()});

@@ -65,9 +65,10 @@ private:
     WebResponse AnswerAboutUser(const Call& call, const Path& path);
     WebResponse AnswerAboutChildren(const Call& call, const std::string& user);
     WebResponse AnswerAboutChild(const Call& call, const std::string& user, const Path& path);
-    WebResponse Configuration() const;
+    WebResponse Configuration(const Call& call) const;
     WebResponse TakeMilestone(const Call& call);
     WebResponse TakeReview(const Call& call);
+    static WebResponse AnswerAboutSeason(const std::string& name);
     static WebResponse AnswerAboutPicture(const std::string& name);
     static std::optional<WebResponse> AnswerAboutFilm(const Call& call, const std::string& file);
 
