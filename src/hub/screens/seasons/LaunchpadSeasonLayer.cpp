@@ -47,6 +47,8 @@ Node SeasonLayer() {
 void LaunchpadSeasonalAnimation::Start() {
     m_Player = Object().GetComponent<MovingPicture>();
     m_Player->SetEnabled(false);
+    // A picture of nothing is a white one.
+    Object().GetComponent<Picture>()->SetEnabled(false);
     FetchSeasonAndPlay();
 }
 
@@ -60,6 +62,7 @@ Task<> LaunchpadSeasonalAnimation::FetchSeasonAndPlay() {
             m_Player->m_Loops = true;
             m_Player->Play();
             m_Player->SetEnabled(true);
+            Object().GetComponent<Picture>()->SetEnabled(true);
         } catch (const FormatError& error) {
             Log::Info(fmt::format("The season's animation: {}", error.what()));
             RemoteFileService::Forget(kFileName);

@@ -47,14 +47,14 @@ public:
     explicit SeasonalityManager(SplitToolService& service) : splitToolService(service) {}
     ~SeasonalityManager() { End(); }
 
-    // None without a season. Why is a warning: as shipped there is no server, and so never a season.
+    // None without a season. Why is only a line in the log: as shipped there is no server, and so never one.
     template <class T>
     engine::Task<std::optional<T>> FetchSeason(std::string key) {
         const framework::Result<T> season = co_await splitToolService.Get<T>(std::move(key), true);
         co_return season.Match([](const T& found) { return std::optional(found); },
                                [](const std::exception_ptr& error) {
                                    const auto* const known = engine::ErrorAs<std::exception>(error);
-                                   engine::Log::Warning(known ? known->what() : "There is no season");
+                                   engine::Log::Info(known ? known->what() : "There is no season");
                                    return std::optional<T>();
                                });
     }
