@@ -293,7 +293,6 @@ void ProfileManagementController::OnProfileCreationValidate(const ProfileViewDat
     SetCulture(*profile, m_LocaleManager->CurrentLocaleUI().GetCultureInfo());
     AddLocalGroup(*profile);
     m_ProfileManager->Add(profile);
-    RefreshList();
 }
 
 // --- Questions, and the way out
@@ -345,6 +344,8 @@ void ProfileManagementController::Start() {
         *this, [this](ProfileListItemView& row, const std::string& action) { OnProfileAction(row, action); });
     importController->onProfileImport.Add(*this, [this] { OnProfileImport(); });
     m_LoginAccess->OnCurrentUserChanged.Add(*this, [this](const backend::UserInfoPtr&) { RefreshList(); });
+    // Also one by one while students are imported, or a failure among them would seem to have stopped the rest.
+    m_ProfileManager->onAdded().Add(*this, [this](const ProfilePtr&) { RefreshList(); });
     m_ProfileManager->onUpdated().Add(*this, [this](const ProfilePtr& profile) { OnProfileRefreshed(profile); });
 }
 

@@ -100,6 +100,7 @@ TEST_P(ImportMany, OneFailureIsToldAndTheOthersStillCome) {
     Tap("Foot/Import");
     device.RunFor(1);
     EXPECT_EQ(device.TextOf("ChoiceDialog/Message"), kNoConnection);
+    EXPECT_THAT(device.Rows(), ElementsAre("Åse"));
     Tap("ChoiceDialog/Ok");
     device.RunFor(2);
     EXPECT_EQ(device.Names(), "Åse Zoe ");
