@@ -98,14 +98,24 @@ TEST_F(Releases, TheMinimalVersionIsFetchedOnceForEachInstalledVersion) {
     Publish("minimal", "1.5.0");
     EXPECT_FALSE(Start("1.4.0").NewVersionStartup);
     EXPECT_TRUE(IsOutdated());
-    Start("1.4.0");
-    EXPECT_TRUE(IsOutdated());
-    EXPECT_THAT(bench.Requests(), SizeIs(1));
 
     EXPECT_TRUE(Start("1.5.0").NewVersionStartup);
     EXPECT_FALSE(IsOutdated());
+    Start("1.5.0");
+    EXPECT_FALSE(IsOutdated());
     EXPECT_THAT(bench.Requests(), SizeIs(2));
     EXPECT_EQ(Start("1.4.0").CurrentVersion().Get().ToString(), "1.5.0");
+}
+
+TEST_F(Releases, AMinimumThatWasAMistakeLocksNobodyOutForGood) {
+    Publish("minimal", "15.0");
+    Start("1.5.0");
+    EXPECT_TRUE(IsOutdated());
+    Start("1.5.0");
+    EXPECT_TRUE(IsOutdated());
+    Publish("minimal", "1.5.0");
+    Start("1.5.0");
+    EXPECT_FALSE(IsOutdated());
 }
 
 TEST_F(Releases, ARefreshTellsOfANewReleaseOnceAndHasAChangedMinimumAskedForAgain) {

@@ -75,7 +75,8 @@ Task<> AppVersionManager::RefreshAsync() {
 }
 
 Task<> AppVersionManager::RefreshMinimalVersionAsync() {
-    if (!m_ShouldSynchronizeMinimalVersion) co_return;
+    // Whoever is refused can't come to where a refresh would learn that the minimum was a mistake.
+    if (!m_ShouldSynchronizeMinimalVersion && !IsOutdated()) co_return;
     const std::optional<Version> minimal = co_await VersionOf(GetMinimalRelease(m_Service));
     if (!minimal) co_return;
     m_Minimal.Set(*minimal);

@@ -49,7 +49,8 @@ public:
     void Save();
     void Refresh() { RefreshAsync(); }
     engine::Task<> RefreshAsync();
-    // Asks once for each installed version, and again when a refresh has seen the answer change.
+    // Asks once for each installed version, and again when a refresh has seen the answer change or the version is
+    // outdated.
     engine::Task<> RefreshMinimalVersionAsync();
     void Dispose() override;
 
