@@ -84,5 +84,15 @@ TEST_F(School, AdultsComeToTheMainMenuAndNobodyCanLogOutWithoutAServer) {
     }
 }
 
+TEST_F(School, AProfileWithoutAStudentCanBeMadeOnlyWhereNoLogoutTakesIt) {
+    for (const char* each : {"Offline", "TeacherStudent"}) {
+        mode = each;
+        app.Restart();
+        Start("ProfileManagement");
+        ASSERT_TRUE(Appears("Actions/Import"));
+        EXPECT_EQ(app.Sees("Actions/Create"), mode == "Offline") << mode;
+    }
+}
+
 }  // namespace
 }  // namespace test

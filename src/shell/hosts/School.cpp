@@ -46,6 +46,8 @@ std::shared_ptr<const ProfileManagerScriptableInstaller> OfflineProfiles(const S
     const auto installer = std::make_shared<ProfileOfflineManagerInstaller>();
     installer->profileCapacity = settings.profiles.profileCapacity;
     installer->profileImportSettings = settings.import;
+    // Here no logout takes them off the list.
+    installer->profileManagementControllerSettings.localProfilesEnabled = true;
     return installer;
 }
 
