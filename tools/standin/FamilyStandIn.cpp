@@ -280,10 +280,9 @@ WebResponse FamilyStandIn::TakeReview(const Call& call) {
 // Those that come with the game.
 // It snows, and somebody plays to it.
 WebResponse FamilyStandIn::AnswerAboutSeason(const std::string& name) {
-    const auto file = name == "Snow.json" ? Resources::Find("Hub/Season/Snow", {".json"})
-                                          : Resources::Find("Music/Season", {".mp3"});
-    RequireFound(file.has_value() && file->filename() == name);
-    return {.body = Files::Read(*file)};
+    const std::filesystem::path file = Resources::Root().parent_path() / "tools/standin/season" / name;
+    RequireFound(Files::IsSafeNamePart(name) && std::filesystem::is_regular_file(file));
+    return {.body = Files::Read(file)};
 }
 
 WebResponse FamilyStandIn::AnswerAboutPicture(const std::string& name) {
