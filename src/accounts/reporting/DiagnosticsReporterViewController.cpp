@@ -4,6 +4,7 @@
 #include "backend/oauth/DeepLinkListener.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
+#include "engine/tasks/Waits.h"
 #include "framework/core/BuildEnv.h"
 #include "framework/localization/LegacyLocalizationManager.h"
 
@@ -28,8 +29,8 @@ IUserDialogManager* FindDialogs() {
     return nullptr;
 }
 
-// False also when nobody could answer.
-Task<bool> Ask(std::string message, std::string yes, std::string no, CancellationToken token) {
+// None when the dialog went without an answer: with its scene, or by the token.
+Task<std::optional<bool>> Ask(std::string message, std::string yes, std::string no, CancellationToken token) {
     IUserDialogManager* const dialogs = FindDialogs();
     if (!dialogs) {
         Log::Warning("There is no dialog to say: " + message);
@@ -39,12 +40,13 @@ Task<bool> Ask(std::string message, std::string yes, std::string no, Cancellatio
     try {
         co_return co_await RequestChoice(*dialogs, texts).First(token);
     } catch (const OperationCancelled&) {
-        co_return false;
+        co_return std::nullopt;
     }
 }
 
-Task<bool> Tell(const char* key, CancellationToken token) {
-    return Ask(Text(key), Text("Corvane.Ok"), "", std::move(token));
+// In the next scene again, if this one goes. After a start by a link the login's does so at once.
+Task<> Tell(const char* key, CancellationToken token) {
+    while (!co_await Ask(Text(key), Text("Corvane.Ok"), "", token) && !token.IsCancelled()) co_await NextFrame();
 }
 
 }  // namespace
@@ -54,9 +56,9 @@ Task<> DiagnosticsReporterViewController::SendReport(std::string message, Confir
     // Goes with this task, and then withdraws the upload and the dialogs.
     const CancellationSource inProgress(token);
     if (confirmation == Confirmation::Asked) {
-        const Task<bool> answer = Ask(Text("Corvane.DiagnosticsReporter.PopupTitle"), Text("Corvane.Yes"),
-                                      Text("Corvane.No"), inProgress.Token());
-        if (!co_await answer) co_return;
+        const std::optional<bool> isWanted = co_await Ask(Text("Corvane.DiagnosticsReporter.PopupTitle"),
+                                                          Text("Corvane.Yes"), Text("Corvane.No"), inProgress.Token());
+        if (!isWanted.value_or(false)) co_return;
     }
     const char* failure = nullptr;
     try {

@@ -111,6 +111,16 @@ TEST_F(ProblemReport, ALinkSendsItUnaskedAndTheTeacherCodeGuardsIt) {
     EXPECT_EQ(Answer("Ok"), "Thank you. The report has been sent.");
 }
 
+TEST_F(ProblemReport, ThanksAreSaidInTheNextSceneIfThisOneGoes) {
+    DiagnosticsReporterViewController outlivesScenes(reporter);
+    outlivesScenes.SendReport("", DiagnosticsReporterViewController::Confirmation::Skipped);
+    stage.RunFor(0.3f);
+    EXPECT_TRUE(stage.Sees("ChoiceDialog"));
+    Scenes::Load("SchoolStage");
+    EXPECT_EQ(Answer("Ok"), "Thank you. The report has been sent.");
+    EXPECT_EQ(Answer("Ok"), "");
+}
+
 struct People : testing::Test, test::PlayedProfile {
     test::TestBench bench;
     test::FakeLogin login;
