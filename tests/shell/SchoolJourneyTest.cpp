@@ -1,24 +1,16 @@
-// The school's world, in the real program: a finger on the screens, a browser, and a server that stands for the
-// school's.
+// A student's and a teacher's day in the school, in the real program.
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <chrono>
-#include <optional>
-#include <thread>
 
 #include "engine/core/Json.h"
-#include "engine/core/Resources.h"
-#include "engine/files/Files.h"
 #include "engine/support/LoopbackClient.h"
-#include "engine/support/TestBench.h"
-#include "shell/support/GameProcess.h"
+#include "shell/support/Journey.h"
 #include "standin/AccountStandIn.h"
 #include "standin/CloudStandIn.h"
 #include "standin/SchoolStandIn.h"
-#include "standin/Server.h"
-#include "standin/StandIn.h"
 
 namespace test {
 namespace {
@@ -33,39 +25,26 @@ constexpr const char* kWinAChapter =
 constexpr const char* kSeeTheWins = "spot SkelksQuarter/L1_08;";
 constexpr const char* kEnterTheTeacherCode = "wait 0.5; tap Keys/4; tap Keys/1; tap Keys/8; tap Keys/6;";
 
-class SchoolJourney : public Test {
+class SchoolJourney : public Test, protected Journey {
 protected:
     explicit SchoolJourney(int tokenSeconds = 3600)
-        : world({.now = std::chrono::system_clock::now, .tokenSeconds = tokenSeconds}) {
+        : Journey("school", {.now = std::chrono::system_clock::now, .tokenSeconds = tokenSeconds}) {
         world.Add<standin::AccountStandIn>();
         world.Add<standin::CloudStandIn>();
         world.Add<standin::SchoolStandIn>();
         world.Add<standin::OnlineSchool>();
-        server.emplace(std::ref(world));
-        Json deployment = ParseJson(world.Deployment(server->Origin()));
-        deployment["BackendScriptableInstaller"]["oAuthOverrideSettings"]["desktopRedirectUri"] =
-            fmt::format("http://127.0.0.1:{}", LoopbackClient::FreePort());
-        Files::WriteSafely(bench.UserFolder() / "deployment.json", deployment.dump());
+        Serve([](Json& deployment) {
+            deployment["BackendScriptableInstaller"]["oAuthOverrideSettings"]["desktopRedirectUri"] =
+                fmt::format("http://127.0.0.1:{}", LoopbackClient::FreePort());
+        });
     }
 
-    // One start of the program on that device, with somebody before it who logs in as that person.
     void Run(const std::string& device, const std::string& person, const std::string& script) {
-        const std::filesystem::path folder = bench.UserFolder() / device;
-        std::filesystem::create_directories(folder);
-        const std::string browser = (Resources::Root().parent_path() / "tools/standin/browser").string();
-        GameProcess game(folder,
-                         {"--headless", "--host", "school", server ? "--online" : "--offline", "--autoplay", "--fps",
-                          "15", "--deployment", bench.UserFolder() / "deployment.json", "--finger", script},
-                         GameProcess::Desktop::Dummy, {fmt::format("BROWSER={} {}", browser, person)});
-        EXPECT_EQ(game.AwaitExitCode(), 0);
         // The log may say that there is no server.
-        EXPECT_THAT(game.Output(), server ? Matcher<std::string>(IsEmpty())
-                                          : AnyOf(IsEmpty(), HasSubstr("Couldn't connect to server")));
+        EXPECT_THAT(
+            Journey::Run(device, person, script),
+            server ? Matcher<std::string>(IsEmpty()) : AnyOf(IsEmpty(), HasSubstr("Couldn't connect to server")));
     }
-
-    TestBench bench;
-    standin::StandIn world;
-    std::optional<standin::Server> server;
 };
 
 // Each token has run out by the next start.

@@ -125,13 +125,14 @@ std::optional<WebResponse> FamilyStandIn::Answer(const Call& call) {
 
 // --- Accounts
 
-// A script adds "&user=ID" to the login page's address, or a new name to that of the page for signing up.
+// A script adds "&user=" and an id or a name to the login page's address, or a new name to that of the page for signing
+// up.
 WebResponse FamilyStandIn::Authorize(const Call& call) {
     OAuthServer::RequireCodeRequest(call);
     const bool isSignUp = call.Query("page") == "signup";
     const std::string user = call.Query("user");
     if (!user.empty() && isSignUp) return m_Server.Redirect(call, SignUp(call, user));
-    if (!user.empty()) return m_Server.Redirect(call, m_Accounts.Find(user) ? user : "");
+    if (!user.empty()) return m_Server.Redirect(call, IdOf(user));
 
     std::string list;
     if (isSignUp) {
@@ -188,6 +189,15 @@ FamilyStandIn::Account FamilyStandIn::AccountOf(const std::string& user) const {
     const Account* const account = m_Accounts.Find(user);
     RequireFound(account);
     return *account;
+}
+
+// Empty for a stranger.
+std::string FamilyStandIn::IdOf(const std::string& idOrName) const {
+    std::string found = m_Accounts.Find(idOrName) ? idOrName : "";
+    m_Accounts.ForEach("", [&](const std::string& id, const Account& account) {
+        if (account.name == idOrName) found = id;
+    });
+    return found;
 }
 
 // With a number behind it, if somebody is called that already.

@@ -73,6 +73,7 @@ private:
     static std::optional<WebResponse> AnswerAboutFilm(const Call& call, const std::string& file);
 
     Account AccountOf(const std::string& user) const;
+    std::string IdOf(const std::string& idOrName) const;
     std::string FreeName(const std::string& wanted) const;
 
     const Setting& m_Setting;

@@ -1,0 +1,62 @@
+// A family's way through its hub into the game and back, in the real program.
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "engine/core/Json.h"
+#include "engine/support/LoopbackClient.h"
+#include "shell/support/Journey.h"
+#include "standin/CloudStandIn.h"
+#include "standin/FamilyStandIn.h"
+
+namespace test {
+namespace {
+
+using namespace engine;
+using namespace testing;
+
+constexpr const char* kIntoTheGame =
+    "reach TovariFamilyIslandsOverview 30; wait 1; tap Play; reach TovariFamilyLaunchpad; wait 1; tap Play;"
+    "reach Intro 20; wait 1;";
+constexpr const char* kWinAChapter = "tap Play; reach MathPlay 60; reach ScVictory 1800; wait 2;";
+// The creature of the first chapter, as it looks when all its levels are won.
+constexpr const char* kSeeTheWins = "spot SkelksQuarter/L1_08;";
+constexpr const char* kOpenTheSettings =
+    "reach TovariFamilyIslandsOverview 30; wait 1; tap Safe/Settings; see Year; wait 0.5; type 1980;"
+    "reach TovariSettingsPage; wait 1;";
+
+class FamilyJourney : public Test, protected Journey {
+protected:
+    FamilyJourney() : Journey("family") {
+        world.Add<standin::CloudStandIn>();
+        Serve([](Json& deployment) {
+            deployment["TovariFamilyProductSettings"]["oauthRedirectUriMobile"] =
+                fmt::format("http://127.0.0.1:{}/family", LoopbackClient::FreePort());
+        });
+    }
+
+    void Run(const std::string& device, const std::string& script) {
+        EXPECT_THAT(Journey::Run(device, "Solveig", script), Not(HasSubstr("Exception")));
+    }
+
+    standin::FamilyStandIn& family = world.Add<standin::FamilyStandIn>();
+};
+
+TEST_F(FamilyJourney, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithoutANetwork) {
+    Run("home", fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {} {}", kIntoTheGame, kWinAChapter));
+    EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 1);
+
+    Run("home", fmt::format("{} tap Signup; reach TovariFamilyLoginMenu; reach TovariSettingsPage 30; see Logout; "
+                            "wait 1; tap Back; {} {}",
+                            kOpenTheSettings, kIntoTheGame, kSeeTheWins));
+    EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 0);
+
+    Run("tablet", fmt::format("reach OnboardingProfile 30; wait 1; tap Login; {} {}", kIntoTheGame, kSeeTheWins));
+    Run("tablet", fmt::format("{} tap Logout; reach OnboardingProfile 30; see Login;", kOpenTheSettings));
+
+    server.reset();
+    Run("home", fmt::format("{} {}", kIntoTheGame, kSeeTheWins));
+}
+
+}  // namespace
+}  // namespace test
