@@ -9,6 +9,7 @@
 #include "hub/login/LoginAccessControllerStub.h"
 #include "hub/profiles/ProfileExtensions.h"
 #include "hub/screens/HubTexts.h"
+#include "hub/screens/dialogs/RateAppDialog.h"
 #include "hub/screens/dialogs/UserDialogManager.h"
 #include "hub/screens/login/LoginScreenView.h"
 #include "hub/screens/login/SharedLoginScreenView.h"
@@ -90,7 +91,18 @@ void ShowGameMenu(HubProgram& hub, const char* scene) {
     hub.RunFor(1.5f);
 }
 
+void AskForRating(HubProgram& hub) {
+    RateAppeDialogExtension::RequestRateApp(*hub.Manager().UserDialogManager).Add(hub, {});
+    hub.RunFor(0.3f);
+}
+
 const ScreenCase kScreens[] = {
+    {"Rating", AskForRating},
+    {"Feedback",
+     [](HubProgram& hub) {
+         AskForRating(hub);
+         hub.Tap("No");
+     }},
     {"LearningPath",
      [](HubProgram& hub) {
          Show(hub, Embed<LearningPathValuePropositionView>("LearningPath"));

@@ -10,7 +10,7 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "framework/core/Commands.h"
-#include "hub/core/Device.h"
+#include "hub/core/AppPlatform.h"
 #include "hub/core/ILocalizationProvider.h"
 #include "hub/core/ModalSource.h"
 #include "hub/login/LoginScreenLaunchData.h"
@@ -61,7 +61,7 @@ enum class SettingsOrigin { IslandsOverview, Launchpad };
 // The hub's services, in the order in which they are made; the youngest goes first. None of them is there before the
 // installer has put it in, and each that a test or a product does without stays none.
 struct TovariFamilyServices {
-    hub::Device Device;
+    hub::AppPlatform AppPlatform;
     // What the others stand on, and nobody asks for by name.
     std::vector<std::shared_ptr<void>> Foundations;
     std::shared_ptr<TovariFamilyProductSettings> Settings;

@@ -6,6 +6,7 @@
 #include "hub/launch/TovariFamilyLaunchController.h"
 #include "hub/remote/GameTimeTracker.h"
 #include "hub/screens/dialogs/ParentsGateDialog.h"
+#include "hub/screens/dialogs/RateAppDialog.h"
 #include "hub/screens/dialogs/UserChoiceDialog.h"
 #include "hub/screens/gameprofiles/QuickGameProfileMenuLauncher.h"
 #include "hub/screens/profiles/AvatarStore.h"
@@ -26,6 +27,8 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
     manager.UserDialogManager = hub.AddComponent<UserDialogManager>();
     hub.AddComponent<UserDialogProvider<bool>>(Embed<UserChoiceDialog>("UserChoiceDialog"));
     hub.AddComponent<ParentsGateDialogProvider>();
+    hub.AddComponent<RateAppDialogProvider>();
+    hub.AddComponent<RateAppManager>();
     manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
     hub.AddComponent<QuickGameProfileMenuLauncher>();
     Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub);

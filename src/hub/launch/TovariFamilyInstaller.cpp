@@ -35,6 +35,7 @@
 #include "hub/remote/TovariEventManager.h"
 #include "hub/screens/diagnostics/DiagnosticsFolderReportBuilder.h"
 #include "hub/screens/diagnostics/DiagnosticsManager.h"
+#include "hub/screens/dialogs/SlackMessageSender.h"
 #include "hub/screens/seasons/SeasonalityManager.h"
 #include "hub/service/InternetReachabilityProvider.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
@@ -95,6 +96,7 @@ void TovariFamilyInstaller::Install() {
     InstallService();
     InstallProfileManager();
     InstallLoginAccess();
+    InstallSlackMessageSender();
     InstallAnalytics();
     InstallTovariEventManager();
     InstallInternetGate();
@@ -287,6 +289,10 @@ void TovariFamilyInstaller::InstallAnalytics() {
 void TovariFamilyInstaller::InstallTovariEventManager() {
     m_Manager->TovariEventManager =
         std::make_shared<TovariEventManager>(*m_Manager, m_Manager->BackendSettings().tovariEventEndPoint);
+}
+
+void TovariFamilyInstaller::InstallSlackMessageSender() {
+    m_Manager->SlackMessageSender = std::make_shared<SlackMessageSender>(*m_Manager);
 }
 
 void TovariFamilyInstaller::InstallInternetGate() {

@@ -44,6 +44,7 @@ private:
     void InstallService();
     void InstallProfileManager();
     void InstallLoginAccess();
+    void InstallSlackMessageSender();
     void InstallAnalytics();
     void InstallTovariEventManager();
     void InstallInternetGate();

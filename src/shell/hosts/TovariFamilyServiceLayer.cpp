@@ -3,6 +3,7 @@
 #include "gui/text/TextManager.h"
 #include "hub/core/SettingsActionManager.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "hub/screens/dialogs/RateAppDialog.h"
 
 namespace shell {
 
@@ -16,6 +17,11 @@ std::optional<std::string> ImposedBy(const hub::LocaleState& choice) {
     return language ? std::optional(std::string(gui::ToString(*language))) : std::nullopt;
 }
 
+// Whichever way the parent has taken, the game goes on.
+Task<> UntilAnswered(Stream<hub::RateAppDialogResult> question) {
+    co_await question.First();
+}
+
 }  // namespace
 
 void TovariFamilyServiceLayer::GoToParentArea() {
@@ -23,7 +29,7 @@ void TovariFamilyServiceLayer::GoToParentArea() {
 }
 
 Task<> TovariFamilyServiceLayer::RequestRateApp() {
-    return FailedTask(InvalidOperationError("The hub has no dialog to rate the app"));
+    return UntilAnswered(hub::RateAppeDialogExtension::RequestRateApp(*m_Tovari.UserDialogManager));
 }
 
 Subscription TovariFamilyServiceLayer::SetupLanguage(LanguageHandler handler) {

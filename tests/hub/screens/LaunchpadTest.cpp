@@ -45,7 +45,7 @@ protected:
             if (installed.empty() || !Contains(java.calls.back(), installed)) throw JavaError();
             return java.Class("package");
         };
-        bench.Manager().Device.java = &java;
+        bench.Manager().AppPlatform.java = &java;
     }
 
     // Apps "a", "b" … in that order, beside ours.
@@ -260,7 +260,7 @@ TEST_F(LaunchpadTest, ALinkToAnotherAppSaysWhoIsComing) {
         {"", "", {{"referrerProfile", ""}, {"x", "1"}}, "b://?referrerProfile=&x=1&" + us},
     };
     std::vector<std::string> opened;
-    Device& device = bench.Manager().Device;
+    AppPlatform& device = bench.Manager().AppPlatform;
     device.platform = RuntimePlatform::Android;
     device.openUrl = [&](const std::string& url) { opened.push_back(url); };
     family.list.SetCurrent(family.list.Profiles().front());

@@ -21,7 +21,7 @@ using namespace engine;
 using framework::AppInfoUtility::GetBundleId;
 
 void LogEvent(const TovariFamilyManager& manager, const std::string& event, const AppItem& item) {
-    if (manager.Analytics) manager.Analytics->LogEvent(event, {{"app", item.DeepLink(manager.Device.platform)}});
+    if (manager.Analytics) manager.Analytics->LogEvent(event, {{"app", item.DeepLink(manager.AppPlatform.platform)}});
 }
 
 // What the caller has set stays.
@@ -40,7 +40,7 @@ std::string QueryOf(const FormFields& fields) {
 }  // namespace
 
 bool TovariFamilyManagerAppSwitchExtension::IsAppInstalled(const TovariFamilyManager& manager, const AppItem& item) {
-    const Device& device = manager.Device;
+    const AppPlatform& device = manager.AppPlatform;
     return item.CurrentPlatformUri(device.platform) == GetBundleId() ||
            framework::AppInstalledChecker::IsAppInstalled(device.java,
                                                           item.AppInstalledComparisonString(device.platform));
@@ -49,7 +49,7 @@ bool TovariFamilyManagerAppSwitchExtension::IsAppInstalled(const TovariFamilyMan
 void TovariFamilyManagerAppSwitchExtension::OpenApp(TovariFamilyManager& manager, const AppItem& item,
                                                     const std::function<void()>& onThisApp,
                                                     FormFields extraQueryParameters) {
-    const RuntimePlatform platform = manager.Device.platform;
+    const RuntimePlatform platform = manager.AppPlatform.platform;
     if (item.CurrentPlatformUri(platform).starts_with(GetBundleId())) return onThisApp();
     if (IsAppInstalled(manager, item)) {
         LogEvent(manager, "AppsHub Open Installed App", item);
@@ -81,16 +81,16 @@ void TovariFamilyManagerAppSwitchExtension::TaskSwitchToApp(TovariFamilyManager&
         linkBase += path;
         if (!linkBase.ends_with('/')) linkBase += '/';
     }
-    const RuntimePlatform platform = manager.Device.platform;
+    const RuntimePlatform platform = manager.AppPlatform.platform;
     if (platform == RuntimePlatform::Android || platform == RuntimePlatform::IPhonePlayer) {
-        manager.Device.openUrl(linkBase + query);
+        manager.AppPlatform.openUrl(linkBase + query);
     } else {
         Log::Warning(fmt::format("Not available on this platform {}", ToString(platform)));
     }
 }
 
 void TovariFamilyManagerAppSwitchExtension::OpenStorePage(const TovariFamilyManager& manager, const AppItem& item) {
-    const Device& device = manager.Device;
+    const AppPlatform& device = manager.AppPlatform;
     const FamilyCatalogue catalogue = FamilyCatalogue::Load();
     if (device.platform == RuntimePlatform::IPhonePlayer) {
         device.openUrl(fmt::format("itms-apps://{}/app/id{}", catalogue.appStoreHost, item.iOSAppId));

@@ -12,8 +12,8 @@ class JavaBridge;
 
 namespace hub {
 
-// What a phone has and a desktop lacks. Left alone it is this desktop.
-struct Device {
+// What a phone has and a desktop lacks, as far as the other apps on it are concerned. Left alone it is this desktop.
+struct AppPlatform {
     engine::RuntimePlatform platform = engine::kRunningPlatform;
     // Only Android has one.
     engine::JavaBridge* java = nullptr;
