@@ -4,6 +4,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Json.h"
+#include "engine/core/Strings.h"
+#include "engine/files/Files.h"
 #include "engine/support/LoopbackClient.h"
 #include "shell/support/Journey.h"
 #include "standin/CloudStandIn.h"
@@ -39,6 +41,20 @@ protected:
         EXPECT_THAT(Journey::Run(device, "Solveig", script), Not(HasSubstr("Exception")));
     }
 
+    // What stands in the device's secret store stands in no log, save or preference.
+    void ExpectSecretsKept(const std::string& device) {
+        const std::filesystem::path folder = bench.UserFolder() / device / "game";
+        std::vector<std::string> secrets = Split(ReplaceAll(Files::Read(folder / ".secrets"), "\\", ""), '"');
+        constexpr std::size_t kLongestId = 40;
+        std::erase_if(secrets, [](const std::string& word) { return word.size() <= kLongestId; });
+        ASSERT_GT(secrets.size(), 3u);
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!file.is_regular_file() || file.path().filename() == ".secrets") continue;
+            const std::string text = Files::Read(file.path());
+            for (const std::string& secret : secrets) EXPECT_FALSE(Contains(text, secret)) << file.path();
+        }
+    }
+
     standin::FamilyStandIn& family = world.Add<standin::FamilyStandIn>();
 };
 
@@ -52,6 +68,8 @@ TEST_F(FamilyJourney, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithout
     EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 0);
 
     Run("tablet", fmt::format("reach OnboardingProfile 30; wait 1; tap Login; {} {}", kIntoTheGame, kSeeTheWins));
+    ExpectSecretsKept("home");
+    ExpectSecretsKept("tablet");
     Run("tablet", fmt::format("{} tap Logout; reach OnboardingProfile 30; see Login;", kOpenTheSettings));
 
     server.reset();
