@@ -94,4 +94,20 @@ TEST_F(StudentAtPlay, ANewerSaveReloadsTheGameAndTheOldOneStaysAway) {
     EXPECT_EQ(Rank::OfFile(file).won, 6);
 }
 
+// As when the network comes back in the middle of a game that has begun without one.
+TEST_F(StudentAtPlay, ANewerSaveThatTurnsUpDuringPlayReloadsTheGameAtTheNextMenu) {
+    Win(2);
+    ComeFurtherElsewhere(5);
+    Win(1);
+    EXPECT_EQ(WonLevels(), 3);
+    app.Finger().TapOn("Play").Reach("ScMenuChap");
+    app.RunFinger();
+    ASSERT_TRUE(app.RunUntilScene("Intro"));
+    EXPECT_EQ(WonLevels(), 5);
+    app.RunFor(5);
+    EXPECT_EQ(app.SceneName(), "Intro");
+    Win(1);
+    EXPECT_EQ(InTheCloud().won, 6);
+}
+
 }  // namespace

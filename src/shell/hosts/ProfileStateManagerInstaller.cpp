@@ -1,6 +1,7 @@
 #include "shell/hosts/ProfileStateManagerInstaller.h"
 
 #include "profiles/game/ProfileStateManager.h"
+#include "shell/hosts/NewerSaveInMenus.h"
 #include "shell/root/StorageUtility.h"
 
 namespace shell {
@@ -12,6 +13,7 @@ void ProfileStateManagerInstaller::InstallBindings(engine::Container& container)
         .Bind<ProfileStateManager::Factory>(
             ProfileStateManager::Factory::SavePathOf(&StorageUtility::GetProfileSavePath))
         .OnlyAs<profiles::IProfileStateManagerFactory>();
+    container.Bind<NewerSaveInMenus>();
 }
 
 }  // namespace shell

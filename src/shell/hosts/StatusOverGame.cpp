@@ -10,11 +10,11 @@ namespace shell {
 using namespace engine;
 using namespace framework;
 
-namespace {
-
-constexpr const char* kMenus[] = {"Intro", "ScMenuChap", "ScMenuLevel", "ScMenuChapPractice", "ScMenuLevelPractice"};
-
-}  // namespace
+bool IsGameMenu(std::string_view scene) {
+    constexpr std::string_view kMenus[] = {"Intro", "ScMenuChap", "ScMenuLevel", "ScMenuChapPractice",
+                                           "ScMenuLevelPractice"};
+    return std::ranges::count(kMenus, scene) > 0;
+}
 
 void StatusOverGame::Initialize() {
     Scenes::SceneLoaded().Add(*this, [this](const std::string& name) { OnSceneLoaded(name); });
@@ -28,7 +28,7 @@ void StatusOverGame::OnSceneLoaded(const std::string& name) {
     }
     Scene* const scene = Scenes::Find(name);
     const SceneContext* const context = scene ? SceneContext::Of(*scene) : nullptr;
-    if (!context || std::ranges::count(kMenus, name) == 0) return;
+    if (!context || !IsGameMenu(name)) return;
     m_Game = name;
     context->GetContainer()->Resolve<ISceneContextLoader>().LoadSceneAsync(
         accounts::kStatusScene, LoadSceneMode::Additive, LoadSceneRelationship::Child);
