@@ -2,9 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/app/Application.h"
 #include "engine/core/Time.h"
 #include "engine/support/Thrown.h"
 #include "hub/profiles/ProfileExtensions.h"
+#include "hub/profiles/TovariFamilySynchronizerDefaults.h"
 #include "hub/profiles/TovariProfileDto.h"
 #include "hub/support/FamilyDevice.h"
 #include "profiles/sync/ProfileSynchronizers.h"
@@ -189,6 +191,14 @@ TEST_F(FamilyChildrenTest, AListThatCannotBeReadIsSetAside) {
     EXPECT_EQ(framework::DataPersistence("TovariFamily").GetString("Profiles.bad", ""), R"({"profiles":7})");
     Synchronize();
     EXPECT_EQ(bench.Names(), "Mira");
+}
+
+TEST_F(FamilyChildrenTest, AnAppThatIsTooOldSaysSoAndEnds) {
+    TovariFamilySynchronizerDefaults::DisplayOutdatedClientDialog();
+    EXPECT_THAT(bench.parent.Question().Text("message"), HasSubstr("Please update"));
+    EXPECT_FALSE(Application::IsQuitting());
+    bench.parent.Answer(false);
+    EXPECT_TRUE(Application::IsQuitting());
 }
 
 }  // namespace

@@ -3,13 +3,16 @@
 #include <gmock/gmock.h>
 
 #include "engine/app/Application.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/scene/SceneObject.h"
 #include "hub/remote/ABTestManager.h"
 #include "hub/remote/AnalyticsIdentity.h"
+#include "hub/remote/GameProfileAnalyticsHandler.h"
 #include "hub/remote/GameTimeTracker.h"
 #include "hub/remote/TovariEventManager.h"
+#include "hub/screens/gameprofiles/GameProfileManagementViewController.h"
 #include "hub/support/FamilyDevice.h"
 
 namespace {
@@ -144,6 +147,18 @@ TEST_F(RemoteConfigurationTest, TheAnalyticsFollowsTheFamilyAndItsChild) {
     bench.Children().AddAndSelect(std::make_shared<profiles::Profile>("m", "Mira"));
     EXPECT_THAT(bench.analytics->events,
                 ElementsAre("user parent-noor", HasSubstr("Authenticate"), "property profile_id=m"));
+}
+
+TEST_F(RemoteConfigurationTest, TheScreenOfTheChildrenReportsWhoIsCreatedAndChosen) {
+    SceneObject& screen = Mount(
+        ui::Layer("Screen", depth::kHostScreen,
+                  {ui::Embed<GameProfileManagementViewController>("Profiles").With<GameProfileAnalyticsHandler>()}),
+        Scenes::Kept());
+    bench.RunFrames();
+    auto& controller = ui::Node::Get<GameProfileManagementViewController>(screen, "Profiles");
+    controller.OnProfileCreated();
+    controller.OnProfileLaunched(std::make_shared<profiles::Profile>("m", "Mira"));
+    EXPECT_THAT(bench.analytics->events, ElementsAre("Create Profile", "Choose Profile"));
 }
 
 TEST_F(RemoteConfigurationTest, TheTimeOfPlayIsToldWheneverTheProgramLosesTheFocus) {

@@ -2,6 +2,7 @@
 
 #include "framework/views/CanvasGroupViewAnimator.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "hub/remote/GameProfileAnalyticsHandler.h"
 
 namespace hub {
 
@@ -10,7 +11,9 @@ using namespace engine::ui;
 using framework::View;
 
 Node GameProfileScreenController::Tree() {
-    const Node view = Stack("View", {Embed<GameProfileManagementViewController>("Profiles").Into(controller)})
+    const Node view = Stack("View", {Embed<GameProfileManagementViewController>("Profiles")
+                                         .With<GameProfileAnalyticsHandler>()
+                                         .Into(controller)})
                           .With<View>(View::Starts::Hidden)
                           .With<framework::CanvasGroupViewAnimator>(0.2f, Easing::QuadEaseOut);
     return Stack("Screen", {Node(view).Into(screen)});
