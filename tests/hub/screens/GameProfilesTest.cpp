@@ -4,6 +4,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/Node.h"
 #include "engine/core/Strings.h"
 #include "hub/core/Session.h"
@@ -26,6 +27,8 @@ constexpr char kQuickMenu[] = "TovariFamilyQuickGameMenu";
 
 class GameProfilesTest : public testing::Test {
 protected:
+    explicit GameProfilesTest(HubProgram::Servers servers = HubProgram::Servers::Offline) : hub(servers) {}
+
     void SetUp() override {
         hub.Start();
         ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
@@ -142,6 +145,7 @@ TEST_F(GameProfilesTest, ComingBackAsksWhoPlaysAndOnlyAnotherChildStartsTheGameA
         ComeBackToTheProgram();
         ASSERT_TRUE(hub.Sees("List/Slot1/Ada")) << way;
         EXPECT_FALSE(hub.Sees("Account/Logout"));
+        EXPECT_TRUE(IsDialogInFront()) << "Escape would reach the game";
         TapTenTimes(way);
         hub.RunFor(1);
         EXPECT_FALSE(Scenes::Find(kQuickMenu)) << way;
@@ -170,6 +174,32 @@ TEST_F(GameProfilesTest, NobodyIsAskedWhereThereIsNoChoiceOrNoGame) {
         ComeBackToTheProgram();
         EXPECT_FALSE(Scenes::Find(kQuickMenu)) << scene;
     }
+}
+
+struct GameProfilesOnlineTest : GameProfilesTest {
+    GameProfilesOnlineTest() : GameProfilesTest(HubProgram::Servers::Family) {}
+};
+
+TEST_F(GameProfilesOnlineTest, AChildWhomTheServerRefusesLeavesTheOthersToChooseFrom) {
+    Play({"Ada", "Emil"});
+    ComeBackToTheProgram();
+    hub.Tap("Create");
+    hub.RunFor(2);
+    hub.Type("Nickname", "Noor");
+    hub.RunFrames();
+    hub.servers.Spoil({.status = 503, .times = 0});
+    hub.Tap("Save");
+    ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("UserChoiceDialog"); }));
+    hub.RunFor(0.5f);
+    EXPECT_EQ(hub.TextOf("UserChoiceDialog/Title"), "Something went wrong");
+    hub.Tap("UserChoiceDialog/Ok");
+    hub.RunFor(0.5f);
+    EXPECT_FALSE(hub.TakeErrors().empty());
+    hub.Tap("Ada");
+    hub.RunFor(1);
+    EXPECT_FALSE(Scenes::Find(kQuickMenu));
+    EXPECT_EQ(gamesStarted, 0);
+    hub.TakeErrors();
 }
 
 // --- The sheet, with a family of its own

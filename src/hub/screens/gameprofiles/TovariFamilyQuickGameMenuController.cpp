@@ -22,8 +22,9 @@ const SceneEntry entry{TovariFamilyQuickGameMenuController::kScene, [](Scene& sc
 }  // namespace
 
 Node TovariFamilyQuickGameMenuController::Tree() {
-    return ScreenLayer("QuickMenu", {Backdrop("Backdrop"), Safe({Embed<GameProfileScreenController>("Screen")
-                                                                     .Into(gameProfileScreen)})});
+    // The game behind a dialog hears no Escape.
+    return DialogLayer("QuickMenu", {Backdrop("Backdrop"),
+                                     Safe({Embed<GameProfileScreenController>("Screen").Into(gameProfileScreen)})});
 }
 
 void TovariFamilyQuickGameMenuController::Start() {
