@@ -11,6 +11,7 @@
 #include "hub/screens/HubTexts.h"
 #include "hub/screens/gameprofiles/GameProfileManagementViewController.h"
 #include "hub/screens/gameprofiles/ProfileManagementTestInstaller.h"
+#include "hub/service/InternetReachabilityProvider.h"
 #include "hub/support/HubProgram.h"
 #include "profiles/sessions/ProfileSessionManager.h"
 
@@ -134,6 +135,27 @@ TEST_F(GameProfilesTest, AParentWhoHasLoggedOutMayPlayOnWithoutAnAccount) {
     hub.Tap("UserChoiceDialog/Ok");
     SkipTheLogin();
     EXPECT_TRUE(hub.Reaches(kGame));
+}
+
+TEST_F(GameProfilesTest, ALogoutWaitsForTheInternetOrLeavesTheProgram) {
+    Play({"Ada", "Emil"});
+    OpenGameMenu();
+    hub.Type("1980");
+    ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("Account/Logout"); }));
+    hub.RunFor(0.5f);
+    hub.Manager().InternetReachabilityProvider = std::make_shared<InternetReachabilityProvider>([] { return false; });
+    hub.Tap("Logout");
+    for (const char* title : {"Log out", "No internet connection", "No internet connection"}) {
+        ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees("UserChoiceDialog"); }));
+        hub.RunFor(1);
+        ASSERT_EQ(hub.TextOf("UserChoiceDialog/Title"), title);
+        hub.Tap("UserChoiceDialog/Ok");
+        hub.RunFor(1);
+    }
+    EXPECT_FALSE(Application::IsQuitting());
+    hub.Tap("UserChoiceDialog/Cancel");
+    EXPECT_TRUE(hub.RunUntil([] { return Application::IsQuitting(); }, 1));
+    hub.TakeErrors();
 }
 
 // --- Over the game
