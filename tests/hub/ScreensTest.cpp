@@ -11,6 +11,7 @@
 #include "hub/screens/HubTexts.h"
 #include "hub/screens/dialogs/RateAppDialog.h"
 #include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/screens/gameprofiles/TovariAccountManagementView.h"
 #include "hub/screens/login/LoginScreenView.h"
 #include "hub/screens/login/SharedLoginScreenView.h"
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
@@ -171,7 +172,12 @@ const ScreenCase kScreens[] = {
          hub.Tap("Who/Edit");
      }},
     {"Onboarding", [](HubProgram&) { Scenes::Load("OnboardingProfile"); }},
-    {"GameMenu", [](HubProgram& hub) { ShowGameMenu(hub, "TovariFamilyGameMenu"); }},
+    {"GameMenu",
+     [](HubProgram& hub) {
+         ShowGameMenu(hub, "TovariFamilyGameMenu");
+         Scenes::FindComponent<TovariAccountManagementView>()->InitializeButtons("anne-charlotte.moe@post.example.com",
+                                                                                 5, true, true);
+     }},
     {"GameMenuNewName",
      [](HubProgram& hub) {
          const auto children = hub.Manager().ProfileManager;

@@ -9,8 +9,10 @@ using namespace engine;
 using namespace framework::kit;
 
 Node TovariAccountManagementView::Tree() {
-    const auto action = [](std::string name) {
-        return Link(std::move(name)).Grow().Or(Upright().Width(kAll)).Hidden();
+    // Some addresses are long.
+    const auto shrink = [](Label& label) { label.SetBestFit(12, 17); };
+    const auto action = [&](std::string name) {
+        return Link(std::move(name)).Grow().Or(Upright().Width(kAll)).Set<Label>(shrink, "Label").Hidden();
     };
     return Row("Account", {},
                {action("Logout").OnClick(OnLogoutClick).Into(logoutButton),
