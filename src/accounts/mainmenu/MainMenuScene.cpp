@@ -4,14 +4,15 @@
 #include "accounts/mainmenu/AppUpdateNotifierViewController.h"
 #include "accounts/mainmenu/MainMenuController.h"
 #include "accounts/mainmenu/QuitApplicationOnEscapeController.h"
-#include "accounts/profiles/ProfileSelectorController.h"
 #include "accounts/profiles/ProfileManagementView.h"
+#include "accounts/profiles/ProfileSelectorController.h"
 #include "accounts/profiles/ProfileViewInstallers.h"
 #include "accounts/profiles/ViewHelpers.h"
 #include "accounts/reporting/DiagnosticsReporterMonoCommand.h"
 #include "accounts/sessions/UserPlaySessionManager.h"
 #include "accounts/status/StatusCorner.h"
 #include "accounts/teacher/TeacherModeToggle.h"
+#include "framework/analytics/AnalyticsComponents.h"
 #include "framework/kit/FocusRing.h"
 #include "framework/scenes/SceneContext.h"
 
@@ -35,6 +36,11 @@ void Build(Scene& scene) {
     auto& about = Node::Get<AboutDialog>(Mount(Embed<AboutDialog>("About"), scene));
     about.ReportButton().AddComponent<DiagnosticsReporterMonoCommand>();
     menu.AboutButton().AddComponent<ViewLauncher>().view = about;
+    auto& navigation = controllers.AddComponent<framework::NavigationAnalyticsController>();
+    navigation.sceneName = kMainMenuScene;
+    for (SceneObject* way : {&menu.ProfilesButton(), &menu.AboutButton()}) {
+        navigation.buttons.push_back({.name = "MainMenu", .component = Node::Get<Button>(*way)});
+    }
     Mount(Embed<StatusCorner>("Corners", StatusPlace::MainMenu), scene);
     Mount(framework::kit::FocusRing::Layer(), scene);
 

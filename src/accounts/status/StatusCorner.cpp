@@ -12,6 +12,7 @@
 #include "accounts/teacher/TeacherModeToggle.h"
 #include "accounts/teacher/TeacherModeViewController.h"
 #include "engine/scene/Scene.h"
+#include "framework/analytics/AnalyticsComponents.h"
 #include "framework/kit/Kit.h"
 #include "framework/localization/LocaleSelectionMenuController.h"
 
@@ -33,6 +34,11 @@ struct ProfileOrUserInstaller {
         }
     }
 };
+
+void ReportPicks(SceneObject& language) {
+    const auto& menu = Node::Get<framework::LocaleSelectionMenuController>(language).myLocaleChoiceMenu;
+    language.AddComponent<framework::LocaleSelectionAnalyticsListener>().localeSelectionMenu = menu;
+}
 
 }  // namespace
 
@@ -60,7 +66,7 @@ Node StatusCorner::Corners() {
         }).At(kTopRight, {-16, -16}).Height(56),
     });
     if (m_Place == StatusPlace::Game) return status;
-    return Stack("Corner", {status, Embed<framework::LocaleSelectionMenuController>("Language")});
+    return Stack("Corner", {status, Embed<framework::LocaleSelectionMenuController>("Language").Then(ReportPicks)});
 }
 
 Node StatusCorner::Menus() {
