@@ -181,6 +181,29 @@ TEST_F(GameProfilesTest, ComingBackAsksWhoPlaysAndOnlyAnotherChildStartsTheGameA
     EXPECT_EQ(gamesStarted, 1);
 }
 
+TEST_F(GameProfilesTest, AMenuThatIsLeftInTheMiddleOfItsWorkDoesNoMore) {
+    Play({"Ada", "Emil"});
+    Scenes::Load(kQuickMenu);
+    hub.RunFor(0.3f);
+    EXPECT_TRUE(hub.Sees("Middle/Spinner"));
+    Scenes::Load("Game");
+    hub.RunFor(3);
+
+    Scenes::Load(kQuickMenu);
+    hub.RunFor(4);
+    hub.Tap("Create");
+    hub.RunFor(2);
+    hub.Type("Nickname", "Noor");
+    hub.RunFrames();
+    hub.Tap("Save");
+    hub.RunFor(0.3f);
+    EXPECT_TRUE(hub.Sees("SpinnerSmall"));
+    Scenes::Load("Game");
+    hub.RunFor(3);
+    EXPECT_EQ(Children().Current()->Nickname(), "Ada");
+    EXPECT_EQ(gamesStarted, 2);
+}
+
 TEST_F(GameProfilesTest, NobodyIsAskedWhereThereIsNoChoiceOrNoGame) {
     Play({"Ada"});
     ComeBackToTheProgram();
