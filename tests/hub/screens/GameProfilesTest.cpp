@@ -124,7 +124,7 @@ TEST_F(GameProfilesTest, AParentWhoHasLoggedOutMayPlayOnWithoutAnAccount) {
     // The buttons still act once.
     hub.Await(Scenes::FindComponent<GameProfileManagementViewController>()->Refresh({}));
     hub.RunFor(1);
-    hub.Tap("Logout");
+    TapTenTimes("Logout");
     hub.RunFor(0.5f);
     EXPECT_THAT(hub.TextOf("UserChoiceDialog/Message"), testing::HasSubstr("parent@example.com"));
     hub.Tap("UserChoiceDialog/Cancel");
@@ -135,6 +135,19 @@ TEST_F(GameProfilesTest, AParentWhoHasLoggedOutMayPlayOnWithoutAnAccount) {
     hub.Tap("UserChoiceDialog/Ok");
     SkipTheLogin();
     EXPECT_TRUE(hub.Reaches(kGame));
+}
+
+TEST_F(GameProfilesTest, DeletingTheAccountIsUpToAPageInTheBrowser) {
+    Play({"Ada", "Emil"});
+    std::vector<std::string> pages;
+    Application::UrlOpened().Add(hub, [&](const std::string& page) { pages.push_back(page); });
+    OpenGameMenu();
+    hub.Type("1980");
+    ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("Account/Delete"); }));
+    hub.RunFor(0.5f);
+    hub.Tap("Account/Delete");
+    EXPECT_THAT(pages, testing::ElementsAre(testing::HasSubstr("delete-account")));
+    EXPECT_TRUE(Application::IsQuitting());
 }
 
 TEST_F(GameProfilesTest, ALogoutWaitsForTheInternetOrLeavesTheProgram) {
