@@ -145,13 +145,14 @@ WebResponse FamilyStandIn::Authorize(const Call& call) {
     return Page("Who are you?", "<ul>\n" + list + Link(call, "nobody", "Refuse") + "</ul>");
 }
 
-// An anonymous account that the page was told of becomes a full one, and keeps its id and its children.
+// An anonymous account that the page was told of becomes a full one, and keeps its id and its children. Whoever does that
+// again, after a login that broke off, just logs in.
 std::string FamilyStandIn::SignUp(const Call& call, const std::string& name) {
     Account account{.uuid = Crypto::NewGuid()};
     if (const std::string stub = call.Query("stubUserId"); !stub.empty()) {
         RequireAllowed(m_Tokens.Find(Secret(call.Query("stubUserToken"))) == stub);
         account = AccountOf(stub);
-        RequireAllowed(account.username.starts_with(kAnonymous));
+        if (!account.username.starts_with(kAnonymous)) return stub;
     }
     account.name = name;
     account.username = FreeName(ToLower(name));

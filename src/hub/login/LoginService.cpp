@@ -232,8 +232,11 @@ void LoginService::UndoLogin(const std::exception_ptr& failure) {
     if (const auto former = std::exchange(m_Former, nullptr)) {
         former->Restore(m_Manager);
     } else if (!login.LoggedIn()) {
+        SessionData& session = m_Manager.Session->Data;
         login.SetCurrentToken({});
-        m_Manager.Session->Data.token.reset();
+        session.token.reset();
+        session.deviceSecret = {};
+        session.idToken = {};
     }
     if (refused != login.CurrentUserID() && IsClientError(failure)) login.RemoveUserFromSharedKeystore(refused);
 }

@@ -96,6 +96,10 @@ TEST_F(LoginServiceTest, AnAnonymousFamilyOutlivesEveryLoginThatFails) {
         bench.Await(bench.Service().RefreshLogin());
         bench.Await(bench.Login().RefreshSession({}));
     }
+    bench.isOnline = false;
+    EXPECT_THROW(bench.Await(bench.StartLogIn(bench.kNoor)), InvalidLoginOperationException);
+    EXPECT_EQ(bench.User(), "anonymous");
+    EXPECT_EQ(bench.Names(), "Mira");
     EXPECT_EQ(bench.saves[child->Id()], "Mira's save");
     EXPECT_EQ(bench.family.AccountCount(/*anonymous=*/true), 1);
 }
