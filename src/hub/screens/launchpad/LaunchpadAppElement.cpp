@@ -34,7 +34,7 @@ void LaunchpadAppElement::Initialize(const LaunchpadAppItem& item, LearnMoreActi
     Mount(Icon("Picture", item.island).Fill(), *islandContainer);
     SetAlphaOfAll(0);
     PlaceLogo(0);
-    learnMoreButtonCanvasGroup->interactable = false;
+    learnMoreButtonCanvasGroup->blocksRaycasts = false;
 }
 
 void LaunchpadAppElement::SetAlphaOfAll(float value) {
@@ -55,7 +55,7 @@ void LaunchpadAppElement::Update() {
 
 void LaunchpadAppElement::ShowLogo(bool shown) {
     logoShowing = shown;
-    learnMoreButtonCanvasGroup->interactable = shown;
+    learnMoreButtonCanvasGroup->blocksRaycasts = shown;
     const float from = _alpha;
     const float to = shown ? 1 : 0;
     animationRoutine = Tween(*this, std::abs(to - from) * animDuration, Easing::Linear, [this, from, to](float t) {

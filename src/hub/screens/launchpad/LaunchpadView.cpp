@@ -111,7 +111,8 @@ void LaunchpadView::OnProfileButtonClicked() {
 void LaunchpadView::OpenLearnMoreDrawer(const LaunchpadAppItem& app) {
     learnMore->SetAppInfo(app, appReel->GetAppState(app.CurrentPlatformUri()));
     learnMore->Object().SetActive(true);
-    SetHomeTouchable(false);
+    homeCanvasGroup->blocksRaycasts = false;
+    SetDrawerTouchable(false);
     drawerAnim = Tween(*this, kDrawerSeconds, Easing::Linear, [this, app](float t) {
         ShowDrawer(t, kDrawerHeight);
         if (t < 1) return;
@@ -127,7 +128,7 @@ void LaunchpadView::OnCloseLearnMore() {
     drawerAnim = Tween(*this, kDrawerSeconds, Easing::Linear, [this, height](float t) {
         ShowDrawer(1 - t, height);
         if (t < 1) return;
-        SetHomeTouchable(true);
+        homeCanvasGroup->blocksRaycasts = true;
         learnMoreAnimationFinished = false;
         learnMore->Object().SetActive(false);
     });
@@ -150,14 +151,9 @@ void LaunchpadView::ShowDrawer(float t, float height) {
     verticalScrollRect->Content().SetOffset({0, y});
 }
 
-void LaunchpadView::SetHomeTouchable(bool touchable) {
-    homeCanvasGroup->blocksRaycasts = touchable;
-    homeButtonGroup->blocksRaycasts = homeButtonGroup->interactable = touchable;
-}
-
 void LaunchpadView::SetDrawerTouchable(bool touchable) {
     verticalScrollRect->vertical = touchable;
-    learnMoreButtonGroup->blocksRaycasts = learnMoreButtonGroup->interactable = touchable;
+    learnMoreButtonGroup->blocksRaycasts = touchable;
 }
 
 }  // namespace hub

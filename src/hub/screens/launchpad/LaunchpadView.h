@@ -38,7 +38,6 @@ private:
     void OnScrollRectMoved(engine::Vector2 position);
     // How far it is open: from 0, the home, to 1 at that height.
     void ShowDrawer(float t, float height);
-    void SetHomeTouchable(bool touchable);
     void SetDrawerTouchable(bool touchable);
 
     engine::Ref<engine::SceneObject> playButton;
