@@ -250,6 +250,21 @@ TEST_P(HubScreens, HasNoFaultInAnyLanguageOrShape) {
     }
 }
 
+// With all that it waits for: servers, files, motions, the next scene.
+TEST_P(HubScreens, MayGoAtAnyMoment) {
+    for (const int frames : {1, 5}) {
+        HubProgram hub;
+        hub.Start();
+        ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+        AddChildren(hub);
+        GetParam().open(hub);
+        hub.Tap(Vector2{512, 690});
+        hub.RunFrames(frames);
+        Scenes::Load("Game");
+        hub.RunFor(1);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(, HubScreens, testing::ValuesIn(kScreens),
                          [](const auto& info) { return std::string(info.param.name); });
 
