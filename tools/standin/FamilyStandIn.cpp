@@ -152,6 +152,7 @@ std::string FamilyStandIn::SignUp(const Call& call, const std::string& name) {
     if (const std::string stub = call.Query("stubUserId"); !stub.empty()) {
         RequireAllowed(m_Tokens.Find(Secret(call.Query("stubUserToken"))) == stub);
         account = AccountOf(stub);
+        // They come again when the program has not heard how the first time went.
         if (!account.username.starts_with(kAnonymous)) return stub;
     }
     account.name = name;

@@ -100,13 +100,21 @@ WebResponse OAuthServer::Exchange(Form form) {
 }
 
 WebResponse OAuthServer::Refresh(Form form) {
+    // Whoever hasn't got the answer asks again with the token that was replaced.
+    constexpr std::time_t kGraceSeconds = 60;
     const std::string name = SessionNameIn(form["refresh_token"]);
-    const Session* const session = m_Sessions.Find(name);
-    if (!session || session->client != form["client_id"] || session->refreshDigest != Digest(form["refresh_token"])) {
+    const std::string digest = Digest(form["refresh_token"]);
+    const Session* const found = m_Sessions.Find(name);
+    const bool isGood = found && found->client == form["client_id"] &&
+                        (found->refreshDigest == digest ||
+                         (found->formerDigest == digest && Now() <= found->replacedAt + kGraceSeconds));
+    if (!isGood) {
         m_Sessions.Remove(name);
         Refuse("invalid_grant", "Invalid grant");
     }
-    return Grant(name, *session);
+    Session session = *found;
+    session.refreshDigest = digest;
+    return Grant(name, session);
 }
 
 // For another app on the device (RFC 8693). The id token tells whose account is wanted.
@@ -129,8 +137,9 @@ WebResponse OAuthServer::Revoke(Form form) {
 }
 
 WebResponse OAuthServer::Grant(const std::string& name, Session session) {
-    const std::time_t now = std::chrono::system_clock::to_time_t(m_Setting.now());
-    const Json claims{{"sub", session.user}, {"iat", now}, {"exp", now + m_Setting.tokenSeconds}, {"jti", RandomText()}};
+    const std::time_t now = Now();
+    const Json claims{
+        {"sub", session.user}, {"iat", now}, {"exp", now + m_Setting.tokenSeconds}, {"jti", RandomText()}};
     const Secret accessToken(ToToken(claims));
     const std::string refreshToken = name + "." + RandomText();
     Json answer{{"access_token", accessToken.Reveal()},
@@ -144,7 +153,8 @@ WebResponse OAuthServer::Grant(const std::string& name, Session session) {
         answer["id_token"] = ToToken({{"sub", session.user}, {"aud", session.client}});
         answer["device_secret"] = deviceSecret;
     }
-    session.refreshDigest = Digest(refreshToken);
+    session.formerDigest = std::exchange(session.refreshDigest, Digest(refreshToken));
+    session.replacedAt = now;
     m_Tokens.Grant(accessToken, session.user);
     m_Sessions.Put(name, session);
     return JsonAnswer(answer);

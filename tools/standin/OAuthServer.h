@@ -37,8 +37,11 @@ private:
         std::string client;
         std::string scope;
         std::string refreshDigest;
+        // The one before, and when it was replaced.
+        std::string formerDigest;
+        std::time_t replacedAt = 0;
         std::string deviceDigest;
-        ENGINE_FIELDS(user, client, scope, refreshDigest, deviceDigest)
+        ENGINE_FIELDS(user, client, scope, refreshDigest, formerDigest, replacedAt, deviceDigest)
     };
 
     struct Code {
@@ -47,6 +50,7 @@ private:
         std::string challenge;
     };
 
+    std::time_t Now() const { return std::chrono::system_clock::to_time_t(m_Setting.now()); }
     WebResponse Exchange(Form form);
     WebResponse Refresh(Form form);
     WebResponse ExchangeDeviceSecret(Form form);

@@ -173,11 +173,19 @@ Task<std::string> LoginAccessController::Logout(CancellationToken token, bool fo
     if (!LoggedIn()) throw LoginException("No user to sign out", true, false, true);
     Log::Info("===> Logging out");
     const std::vector<ProfilePtr> profiles = m_ProfileManager.Profiles();
+    std::exception_ptr failure;
     if (forceLogout) {
         Log::Info("Forcing Logout.");
     } else {
-        co_await SynchronizeBeforeLogout(profiles, token);
+        try {
+            co_await SynchronizeBeforeLogout(profiles, token);
+        } catch (const Error&) {
+            failure = std::current_exception();
+        }
     }
+    // What the server has ended already, as when its answer to the last logout was lost, can only be left.
+    if (failure && !co_await IsRefused()) std::rethrow_exception(failure);
+    forceLogout |= failure != nullptr;
     try {
         co_await AttemptLogout(token);
     } catch (const std::exception&) {
@@ -198,6 +206,15 @@ Task<> LoginAccessController::SynchronizeBeforeLogout(std::vector<ProfilePtr> pr
         if (!failure || IsTolerable(failure)) continue;
         throw LoginAccessException("Some profile could not be synchronized", failure);
     }
+}
+
+Task<bool> LoginAccessController::IsRefused() {
+    try {
+        co_await RefreshSession({});
+    } catch (const Error&) {
+        co_return IsRefusal(std::current_exception());
+    }
+    co_return false;
 }
 
 Task<> LoginAccessController::AttemptLogout(CancellationToken token) {

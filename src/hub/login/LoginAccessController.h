@@ -76,6 +76,7 @@ private:
     engine::Task<AuthorizationToken> RequestRefresh(AuthorizationToken current);
 
     engine::Task<> SynchronizeBeforeLogout(std::vector<profiles::ProfilePtr> profiles, CancellationToken token);
+    engine::Task<bool> IsRefused();
     engine::Task<> AttemptLogout(CancellationToken token);
     void ClearLocalLoginState();
     void DestroyLocalSavedata(const std::vector<profiles::ProfilePtr>& profiles, bool wereSynchronized);

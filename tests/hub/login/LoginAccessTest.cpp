@@ -242,6 +242,21 @@ TEST_F(LoginAccessTest, OnlyAForcedLogoutWorksWithoutTheServerAndItKeepsWhatIsNo
     EXPECT_EQ(children->saves.size(), 1u);
 }
 
+TEST_F(LoginAccessTest, ALogoutWhoseAnswerWasLostCanBeRepeated) {
+    LogIn(bench.kNoor);
+    children->list.Add(std::make_shared<profiles::Profile>("ylva", "Ylva"));
+    children->saves = {{"ylva", "s"}};
+    bench.servers.Spoil({.kind = standin::Fault::Kind::CutShort, .where = "revoke", .times = 2});
+    EXPECT_THROW(bench.Await(controller->Logout({}, false, true)), OAuthException);
+    EXPECT_TRUE(controller->LoggedIn());
+    // The server has ended the login, so the children can't be synchronised any more.
+    children->failures["Ylva"] =
+        AsExceptionPtr(WebError(WebError::Kind::Status, "HTTP 401", {.status = HttpStatusCode::Unauthorized}));
+    bench.Await(controller->Logout({}, false, true));
+    EXPECT_FALSE(controller->LoggedIn());
+    EXPECT_EQ(children->saves.size(), 1u);
+}
+
 // --- The accounts that the apps share
 
 SharedLoginUser Account(const std::string& name, std::int64_t expires = 0) {

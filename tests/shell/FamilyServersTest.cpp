@@ -1,0 +1,134 @@
+// A family's days while the servers fail: at each kind of request in turn, in each way.
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/core/Strings.h"
+#include "levels/ProgressionManager.h"
+#include "shell/support/FamilyDay.h"
+
+namespace {
+
+using namespace engine;
+using standin::Fault;
+using test::FamilyDay;
+
+constexpr int kWon = 3;
+const std::vector<std::string> kPlay{"UserChoiceDialog/Ok", "Retry", "Skip", "Welcome/Next", "Play"};
+const std::vector<std::string> kSignUp{"UserChoiceDialog/Ok", "Retry", "Signup", "Settings", "Planet"};
+const std::vector<std::string> kLogOut{"UserChoiceDialog/Ok", "Logout", "Settings", "Planet"};
+const std::vector<std::string> kLogIn{"UserChoiceDialog/Ok", "Retry", "Login", "Play"};
+
+auto& Levels(FamilyDay& day) {
+    auto& progress = day.Resolve<levels::ProgressionManager>().Progression();
+    return progress.GetOrCreateBundle("Main").GetOrCreateChapter(0).levels;
+}
+
+void Win(FamilyDay& day) {
+    Levels(day).clear();
+    for (int level = 0; level < kWon; ++level) {
+        Levels(day).push_back({std::to_string(level), 3, levels::LockState::Won});
+    }
+    day.Resolve<levels::ProgressionManager>().Save();
+    day.RunFor(1);
+}
+
+void ExpectWins(FamilyDay& day) {
+    day.GoTo("Intro", kPlay);
+    ASSERT_EQ(day.SceneName(), "Intro");
+    EXPECT_EQ(Levels(day).size(), kWon);
+}
+
+// A new family starts to play.
+void BeginToPlay(FamilyDay& day) {
+    day.GoTo("Intro", kPlay);
+    ASSERT_EQ(day.SceneName(), "Intro");
+    Win(day);
+}
+
+void PlayTheNextDay(FamilyDay& day) {
+    day.ComeBackLater();
+    ExpectWins(day);
+}
+
+// The parent of that family signs up, logs out, and logs in again.
+void MakeAnAccount(FamilyDay& day) {
+    day.GoOnUntil([&] { return day.SceneName() == "TovariSettingsPage" && day.Sees("Logout"); }, kSignUp);
+    day.GoTo("TovariFamilyLaunchpad", {"UserChoiceDialog/Ok", "Back"});
+    ExpectWins(day);
+    day.GoTo("OnboardingProfile", kLogOut);
+    day.GoTo("TovariFamilyIslandsOverview", kLogIn);
+    ExpectWins(day);
+}
+
+// Without the ids, which differ each time.
+std::string KindOf(const std::string& request) {
+    const std::string path = request.substr(0, request.find('?'));
+    std::vector<std::string> words = Split(path, '/');
+    constexpr std::size_t kIdLength = 36;
+    std::erase_if(words, [](const std::string& word) { return word.size() == kIdLength; });
+    return Join(words, "/");
+}
+
+struct Trouble {
+    const char* name;
+    Fault fault;
+};
+
+class FamilyServers : public testing::TestWithParam<Trouble> {
+protected:
+    using Life = void (*)(FamilyDay&);
+
+    // Answers the numbers of the first requests of each kind since `before` has ended.
+    std::vector<std::size_t> LiveThrough(Life before, Life life, std::size_t spoiled) {
+        FamilyDay day;
+        if (before) before(day);
+        const std::size_t first = day.requests.size();
+        day.Spoil(first + spoiled, GetParam().fault);
+        life(day);
+        EXPECT_LT(day.LongestWait(), 40) << "The user could do nothing";
+        day.TakeErrors();
+
+        std::vector<std::size_t> numbers;
+        std::set<std::string> kinds;
+        for (std::size_t number = first; number < day.requests.size(); ++number) {
+            if (kinds.insert(KindOf(day.requests[number])).second) numbers.push_back(number - first);
+        }
+        return numbers;
+    }
+
+    void TryEachKind(Life before, Life life) {
+        constexpr std::size_t kNone = 10'000;
+        for (const std::size_t spoiled : LiveThrough(before, life, kNone)) {
+            SCOPED_TRACE("request " + std::to_string(spoiled));
+            LiveThrough(before, life, spoiled);
+        }
+    }
+};
+
+TEST_P(FamilyServers, ANewFamilyBeginsToPlay) {
+    TryEachKind(nullptr, BeginToPlay);
+}
+
+TEST_P(FamilyServers, AChildPlaysOnWithAllThatWasWon) {
+    TryEachKind(BeginToPlay, PlayTheNextDay);
+}
+
+TEST_P(FamilyServers, AParentMakesAnAccountAndLosesNothing) {
+    TryEachKind(BeginToPlay, MakeAnAccount);
+}
+
+constexpr int kForGood = 0;
+
+INSTANTIATE_TEST_SUITE_P(
+    Troubles, FamilyServers,
+    testing::Values(Trouble{"Refused", {.kind = Fault::Kind::Status, .status = 503}},
+                    Trouble{"Rubbish", {.kind = Fault::Kind::Status, .status = 200, .body = "<html>Log in</html>"}},
+                    Trouble{"Silent", {.kind = Fault::Kind::Stall}},
+                    Trouble{"CutShort", {.kind = Fault::Kind::CutShort}},
+                    Trouble{"SilentForGood", {.kind = Fault::Kind::Stall, .times = kForGood}},
+                    Trouble{"GoneForGood", {.kind = Fault::Kind::Gone, .times = kForGood}}),
+    [](const auto& row) { return row.param.name; });
+
+}  // namespace

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "shell/support/HostDay.h"
+#include "standin/FamilyStandIn.h"
+
+namespace test {
+
+// A day of a family, whose parent signs up and logs in under that name. The browser comes back with a link.
+class FamilyDay : public HostDay {
+public:
+    explicit FamilyDay(std::string parent = "Solveig");
+
+    // The parent also passes the gates.
+    bool Act(const std::vector<std::string>& wishes) override;
+
+    standin::FamilyStandIn& family;
+
+private:
+    void Adapt(engine::Json& deployment) override;
+    void ComeBackFromBrowser(const std::string& redirect) override;
+};
+
+}  // namespace test
