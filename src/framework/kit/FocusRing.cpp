@@ -35,6 +35,12 @@ bool IsRound(const Control& control) {
     return plate && plate->GetTexture() && plate->GetTexture()->Name().starts_with("Round");
 }
 
+bool AreSideArrowsTaken() {
+    return std::ranges::any_of(ControlsInReach(), [](const Control* control) {
+        return control->Object().GetComponent<HasSideArrows>() != nullptr;
+    });
+}
+
 // By a tenth of its range, or by one where it takes only whole numbers.
 void Nudge(Slider& slider, float direction) {
     const float before = slider.Value();
@@ -104,6 +110,7 @@ void FocusRing::Take(const KeyStroke& stroke) {
         if (stroke.key == Key::Left || stroke.key == Key::Right)
             return Nudge(*slider, stroke.key == Key::Left ? -1 : 1);
     }
+    if ((stroke.key == Key::Left || stroke.key == Key::Right) && AreSideArrowsTaken()) return;
     if (stroke.key == Key::Left || stroke.key == Key::Up) return Step(-1);
     if (stroke.key == Key::Right || stroke.key == Key::Down) return Step(1);
     auto* const pressable = dynamic_cast<Pressable*>(Target());

@@ -11,6 +11,10 @@ namespace framework::kit {
 // Marks the control on which the keys begin.
 class FirstFocus : public engine::Component {};
 
+// Marks a control that moves with the left and right arrows itself, wherever the ring is. The ring then keeps to the
+// others.
+class HasSideArrows : public engine::Component {};
+
 // Lets the keys into its object and all below it, or not.
 class FocusGroup : public engine::Component {
 public:

@@ -54,6 +54,13 @@ TEST(IslandsTest, TenQuickTapsLeadOnOnce) {
     hub.RunFor(1);
     EXPECT_EQ(loads, 1);
     EXPECT_EQ(hub.Manager().ProfileManager->Current()->Nickname(), "Emil");
+
+    hub.RunFor(1);
+    hub.Tap("Buttons/Play");
+    for (int i = 0; i < 10; ++i) hub.Tap(Vector2{512, 690});
+    EXPECT_TRUE(hub.Reaches("Game", 3));
+    hub.RunFor(1);
+    EXPECT_EQ(loads, 2);
 }
 
 }  // namespace

@@ -8,6 +8,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Strings.h"
 #include "engine/support/FakeJava.h"
+#include "framework/kit/FocusRing.h"
+#include "framework/settings/Deployment.h"
 #include "hub/login/ILoginAccessController.h"
 #include "hub/screens/dialogs/ParentsGateDialogProviderExtension.h"
 #include "hub/screens/launchpad/LaunchpadViewController.h"
@@ -20,6 +22,7 @@ namespace {
 
 using namespace engine;
 using namespace hub;
+using framework::kit::FocusRing;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -39,6 +42,8 @@ struct Gate : IUserDialogProvider<ParentsGateDialogResult> {
 class LaunchpadTest : public testing::Test {
 protected:
     LaunchpadTest() {
+        framework::Deployment::Use(
+            R"({"FamilyCatalogue": {"googlePlayHost": "play.test", "appStoreHost": "apps.test"}})");
         bench.Manager().ProfileManager = {std::shared_ptr<void>(), &family.list};
         bench.Manager().UserDialogManager->AddProvider(gate);
         java.answers["getPackageInfo"] = [this]() -> JavaValue {
@@ -170,6 +175,18 @@ TEST_F(LaunchpadTest, NoGestureBreaksTheReel) {
     EXPECT_NE(Middle(), middle);
 }
 
+TEST_F(LaunchpadTest, TheArrowsMoveTheReelAndNoFocus) {
+    Scenes::Load("TovariFamilyLaunchpad");
+    bench.RunFor(1);
+    const auto& ring = *Scenes::FindComponent<FocusRing>();
+    bench.PressKey(Key::Right);
+    bench.RunFor(1);
+    EXPECT_EQ(Scenes::FindComponent<LaunchpadAppReel>()->GetClosestApp().iOSBundleId, "com.tovari.plimbu");
+    EXPECT_EQ(ring.Target(), nullptr);
+    bench.PressKey(Key::Down);
+    EXPECT_EQ(ring.Target()->Object().Name(), "Download");
+}
+
 TEST_F(LaunchpadTest, AnAppThatWasInstalledMeanwhileCanBePlayed) {
     Show("*b");
     EXPECT_TRUE(bench.Sees("Buttons/Play"));
@@ -297,8 +314,16 @@ TEST_F(LaunchpadTest, OnlyAParentIsLedToTheStoreOfAMissingApp) {
     EXPECT_THAT(bench.pages, IsEmpty());
     gate.answer = ParentsGateDialogResult::AgeVerified;
     open("b");
-    EXPECT_THAT(bench.pages, ElementsAre("https://play.tovari.invalid/store/apps/details?id=b"));
+    EXPECT_THAT(bench.pages, ElementsAre("https://play.test/store/apps/details?id=b"));
     EXPECT_EQ(started, 1);
+
+    std::string opened;
+    bench.Manager().AppPlatform = {RuntimePlatform::IPhonePlayer, nullptr,
+                                   [&](const std::string& url) { opened = url; }};
+    AppItem item = Apps("b").front();
+    item.iOSAppId = "4711";
+    TovariFamilyManagerAppSwitchExtension::OpenStorePage(bench.Manager(), item);
+    EXPECT_EQ(opened, "itms-apps://apps.test/app/id4711");
 }
 
 TEST_F(LaunchpadTest, OnThePlanetATapBringsAnAppToTheMiddleAndTheNextOpensIt) {
@@ -309,7 +334,7 @@ TEST_F(LaunchpadTest, OnThePlanetATapBringsAnAppToTheMiddleAndTheNextOpensIt) {
     EXPECT_EQ(gate.requests, 0);
     bench.Tap(Vector2{512, 400});
     EXPECT_EQ(gate.requests, 1);
-    EXPECT_THAT(bench.pages, ElementsAre("https://play.tovari.invalid/store/apps/details?id=com.tovari.plimbu"));
+    EXPECT_THAT(bench.pages, ElementsAre("https://play.test/store/apps/details?id=com.tovari.plimbu"));
 }
 
 }  // namespace

@@ -15,9 +15,9 @@ struct FamilyCatalogue {
     std::vector<LaunchpadAppItem> appItems;
     // The app whose learning path the settings advertise.
     AppItem kidsAppItem;
-    // The stores in which a missing app is found.
-    std::string appStoreHost = "apps.tovari.invalid";
-    std::string googlePlayHost = "play.tovari.invalid";
+    // The stores in which a missing app is found. Without one, its button leads nowhere: no store has the samples.
+    std::string appStoreHost;
+    std::string googlePlayHost;
     ENGINE_FIELDS(appItems, kidsAppItem, appStoreHost, googlePlayHost)
 };
 

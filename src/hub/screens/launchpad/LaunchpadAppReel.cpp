@@ -8,13 +8,14 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "framework/analytics/AppInfoUtility.h"
+#include "framework/kit/Kit.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/screens/launchpad/TovariFamilyManagerAppSwitchExtension.h"
 
 namespace hub {
 
 using namespace engine;
-using namespace engine::ui;
+using namespace framework::kit;
 
 namespace {
 
@@ -37,7 +38,8 @@ Node LaunchpadAppReel::Tree() {
     return Stack("AppReel", {Stack("Reel").At(kCenter).Height(kAll).Into(reel)})
         .With<PointerArea>()
         .Set<PointerArea>(listen)
-        .Surface();
+        .Surface()
+        .With<HasSideArrows>();
 }
 
 // --- The apps

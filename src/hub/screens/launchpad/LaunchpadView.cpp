@@ -46,7 +46,7 @@ Node LaunchpadView::Tree() {
     const Node buttons = Stack("Buttons", {
         Way(PrimaryButton("Play", "launchpad_play", "Icons/Launch"))
             .OnClick([this] { OnPlay(closestAppBundleId); }).Into(playButton),
-        Way(SecondaryButton("Download", "launchpad_download", "Icons/Download")).Hidden()
+        Way(SecondaryButton("Download", "launchpad_download", "Icons/Download")).With<FirstFocus>().Hidden()
             .OnClick([this] { OnDownload(closestAppBundleId); }).Into(downloadButton),
     }).Alpha(0).Set<CanvasGroup>([this](CanvasGroup& group) { appReel->buttonGroup = group; });
     const Node corners = Safe({

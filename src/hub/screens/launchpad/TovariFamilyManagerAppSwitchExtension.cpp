@@ -92,12 +92,12 @@ void TovariFamilyManagerAppSwitchExtension::TaskSwitchToApp(TovariFamilyManager&
 void TovariFamilyManagerAppSwitchExtension::OpenStorePage(const TovariFamilyManager& manager, const AppItem& item) {
     const AppPlatform& device = manager.AppPlatform;
     const FamilyCatalogue catalogue = FamilyCatalogue::Load();
-    if (device.platform == RuntimePlatform::IPhonePlayer) {
-        device.openUrl(fmt::format("itms-apps://{}/app/id{}", catalogue.appStoreHost, item.iOSAppId));
-    } else {
-        device.openUrl(fmt::format("https://{}/store/apps/details?id={}", catalogue.googlePlayHost,
-                                   item.CurrentPlatformUri(device.platform)));
-    }
+    const bool isAppStore = device.platform == RuntimePlatform::IPhonePlayer;
+    const std::string& host = isAppStore ? catalogue.appStoreHost : catalogue.googlePlayHost;
+    if (host.empty()) return Log::Info("No store is set up for the family's apps");
+    device.openUrl(isAppStore ? fmt::format("itms-apps://{}/app/id{}", host, item.iOSAppId)
+                              : fmt::format("https://{}/store/apps/details?id={}", host,
+                                            item.CurrentPlatformUri(device.platform)));
 }
 
 }  // namespace hub
