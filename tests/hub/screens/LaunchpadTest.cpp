@@ -12,6 +12,7 @@
 #include "framework/settings/Deployment.h"
 #include "hub/login/ILoginAccessController.h"
 #include "hub/screens/dialogs/ParentsGateDialogProviderExtension.h"
+#include "hub/screens/launchpad/LaunchpadAnimationEvents.h"
 #include "hub/screens/launchpad/LaunchpadViewController.h"
 #include "hub/screens/launchpad/TovariFamilyManagerAppSwitchExtension.h"
 #include "hub/screens/widgets/QAGUI.h"
@@ -198,6 +199,23 @@ TEST_F(LaunchpadTest, AnAppThatWasInstalledMeanwhileCanBePlayed) {
     Application::FocusChanged()(true);
     bench.RunFrames(2);
     EXPECT_TRUE(bench.Sees("Buttons/Play"));
+}
+
+TEST_F(LaunchpadTest, AClipCanTurnACardOverAndNameIt) {
+    SceneObject& stage = SceneObject::Create("Stage");
+    Mount(ui::Stack("Card", {ui::Icon("Front"), ui::Icon("Back"), ui::Text("Name", {})}), stage);
+    auto& helpers = stage.AddComponent<LaunchpadAnimationHelpers>();
+    helpers.assetChild = stage.FindChild("Card/Front");
+    helpers.assetImage = stage.FindChild("Card/Back")->GetComponent<Picture>();
+    helpers.ChangeSiblingIndex(1);
+    helpers.SetImageScale(0.5f);
+    EXPECT_EQ(stage.FindChild("Card")->Children().front()->Name(), "Back");
+    EXPECT_EQ(stage.FindChild("Card/Back")->m_LocalScale, (Vector3{0.5f, 1, 1}));
+    auto& events = stage.AddComponent<LaunchpadAnimationEvents>();
+    events.SetText("nowhere");
+    events.uiText = stage.FindChild("Card/Name")->GetComponent<Label>();
+    events.SetText("Ace");
+    EXPECT_EQ(events.uiText->Text(), "Ace");
 }
 
 // --- The drawer

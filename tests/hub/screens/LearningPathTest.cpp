@@ -19,7 +19,8 @@ TEST(LearningPathTest, ItAppearsAppByAppWheneverItIsShownAndLeadsThereForTheChil
     test::HubBench bench;
     test::FakeJava java;
     std::vector<std::string> opened;
-    bench.Manager().AppPlatform = {RuntimePlatform::Android, &java, [&](const std::string& url) { opened.push_back(url); }};
+    bench.Manager().AppPlatform = {RuntimePlatform::Android, &java,
+                                   [&](const std::string& url) { opened.push_back(url); }};
     SceneObject& stage = SceneObject::Create("Stage");
     Ref<LearningPathValuePropositionView> page;
     const Node entry = Entry("Open", "learning_path", "Icons/LearningPath").With<LearningPathButton>();

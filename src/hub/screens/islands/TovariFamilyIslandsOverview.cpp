@@ -120,6 +120,7 @@ Node TovariFamilyIslandsOverview::Tree() {
 
 void TovariFamilyIslandsOverview::Start() {
     manager = TovariFamilyManager::Instance();
+    SetTouchable(false);
     const std::vector<ProfilePtr> children = manager->ProfileManager->Profiles();
     m_HasManyChildren = std::ssize(children) >= kManyChildren;
     ArrangeIslands(m_Scenery->GetShape());

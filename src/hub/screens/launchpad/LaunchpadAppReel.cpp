@@ -128,8 +128,8 @@ void LaunchpadAppReel::Respace() {
     const float before = std::exchange(m_Spacing, Clamp(width / 2, least, most));
     const float change = DivideOr(m_Spacing, before, 1);
     SetReelX(ReelX() * change);
-    for (const SceneObject* app : reel->Object().Children()) {
-        CanvasRect& rect = CanvasRect::Of(const_cast<SceneObject&>(*app));
+    for (SceneObject* app : reel->Object().Children()) {
+        CanvasRect& rect = CanvasRect::Of(*app);
         rect.SetOffset({rect.Offset().x * change, 0});
     }
 }
