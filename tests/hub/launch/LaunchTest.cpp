@@ -36,6 +36,15 @@ TEST(LaunchTest, AFirstStartLeadsToAChildAndTheNextToTheIslands) {
     EXPECT_EQ(hub.Manager().Session->Data.sessionCount, 1);
 }
 
+TEST(LaunchTest, OfflineALoginNeedsNoPage) {
+    HubProgram hub;
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.RunFor(1);
+    hub.Tap("Login");
+    EXPECT_TRUE(hub.Reaches(kIslands));
+}
+
 TEST(LaunchTest, AnAnonymousAccountIsMadeOnceAndOutlivesAServerInTrouble) {
     HubProgram hub(HubProgram::Servers::Family);
     hub.Start();
@@ -174,7 +183,8 @@ TEST_F(SharedAccountTest, OrAChildThatALinkNamesWrongHoldNobodyUp) {
     hub.Tap("UserChoiceDialog/Ok");
     ASSERT_TRUE(hub.Reaches(kOnboarding));
     EXPECT_EQ(WhoIsLoggedIn(), account);
-    EXPECT_THAT(hub.TakeErrors(), ElementsAre(HasSubstr("has not logged in on this device"), HasSubstr("CannotAuthenticate")));
+    EXPECT_THAT(hub.TakeErrors(),
+                ElementsAre(HasSubstr("has not logged in on this device"), HasSubstr("CannotAuthenticate")));
 }
 
 // --- Links

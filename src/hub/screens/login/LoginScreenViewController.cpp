@@ -81,6 +81,8 @@ void LoginScreenViewController::ShowSkipAuthenticationPopup() {
 void LoginScreenViewController::OnAttemptClick(Page page) {
     authenticationAction = page == Page::Login ? "Log In" : "Create Account";
     Analytics()->LogEvent("Authenticate Popup Choice", {{"authentication_action", authenticationAction}});
+    // Offline there is an account from the start, and no page to log in on.
+    if (Manager->LoginAccessController->LoggedIn() && !Session().Data.IsStubUser()) return Complete();
     if (Manager->IsInternetReachable()) {
         LaunchBrowserLater(page);
     } else {
