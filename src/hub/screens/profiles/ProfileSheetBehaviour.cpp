@@ -111,7 +111,7 @@ Node ProfileSheetBehaviour::Tree() {
         .Or(Upright().AsGrid({.padding = {6, 6, 0}, .gap = 8, .cell = {100, 120}}));
     Node panel = Column("Panel", {.padding = {56, 32, 56}, .gap = 4, .align = kTop}, {
         Text("Title", kHeading, "who_plays_title").Height(40).Or(Upright().Height(32)),
-        Scroll("List", children.Into(profileButtons)).Add({ScrollBar().Or(Upright().Offset({0, 0}))}),
+        Scroll("List", children.Into(profileButtons)).Add({ScrollBar().Or(Upright().Offset({0, 0}))}).Into(profileList),
         Column("Editor", {.gap = 8, .align = kTop}, {
             Text("Heading", kHeading, "profile_avatar_title").Height(40).Or(Upright().Height(32)),
             Stack("Picker").Width(660).Or(Upright().Width(kAll)).Into(avatarPicker),
@@ -173,7 +173,7 @@ void ProfileSheetBehaviour::OnNext(const ProfileManagerStatePtr& state) {
 
 void ProfileSheetBehaviour::OpenProfileEdit() {
     editProfilePanel->SetActive(true);
-    profileButtons->SetActive(false);
+    profileList->SetActive(false);
     ShowAvatars();
     Manager().Analytics->LogEvent("Click Edit Child Profile Avatar");
     if (EmoteOf(currentlySelectedProfile).empty()) SetAvatarToDefault();
@@ -230,7 +230,7 @@ ProfilePtr ProfileSheetBehaviour::SelectedChild() const {
 void ProfileSheetBehaviour::Close() {
     if (editProfilePanel->IsActiveSelf()) {
         editProfilePanel->SetActive(false);
-        profileButtons->SetActive(true);
+        profileList->SetActive(true);
     } else {
         Node::Get<Animator>(Object()).SetBool(IsVisible, false);
     }

@@ -35,6 +35,7 @@ private:
     engine::Task<> SetAvatarToDefault();
     profiles::ProfilePtr SelectedChild() const;
 
+    engine::Ref<engine::SceneObject> profileList;
     engine::Ref<engine::SceneObject> profileButtons;
     engine::Ref<engine::SceneObject> editProfilePanel;
     engine::Ref<engine::SceneObject> avatarPicker;
