@@ -78,6 +78,7 @@ function(add_fuzzer name reader)
 endfunction()
 add_fuzzer(RedirectRequestFuzz src/backend/oauth/RedirectRequest.cpp)
 add_fuzzer(LinkFuzz src/engine/os/Links.cpp)
+add_fuzzer(SubtitlesFuzz src/hub/screens/video/SubtitleParsers.cpp)
 
 # Some tests start the game as a process.
 add_dependencies(shell_tests duzavur)
@@ -97,6 +98,13 @@ target_link_libraries(record_solutions PRIVATE shell_support GTest::gmock_main)
 link_whole_floors(record_solutions ${FLOORS})
 target_precompile_headers(record_solutions REUSE_FROM test_headers)
 add_dependencies(tests record_solutions)
+
+# The same for the film about the game.
+add_executable(record_film tools/film/RecordFilm.cpp)
+target_link_libraries(record_film PRIVATE shell_support GTest::gmock_main)
+link_whole_floors(record_film ${FLOORS})
+target_precompile_headers(record_film REUSE_FROM test_headers)
+add_dependencies(tests record_film)
 
 add_dependencies(tests duzavur)
 add_test(NAME shell.WholeProgram COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/shell/whole-program

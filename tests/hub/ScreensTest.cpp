@@ -17,6 +17,7 @@
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
 #include "hub/screens/profiles/ProfileSheetBehaviour.h"
 #include "hub/screens/settings/LearningPath.h"
+#include "hub/screens/video/VideoScreenView.h"
 #include "hub/support/HubProgram.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
@@ -145,6 +146,16 @@ const ScreenCase kScreens[] = {
          hub.RunFor(0.5f);
      }},
     {"Settings", [](HubProgram&) { Scenes::Load("TovariSettingsPage"); }},
+    {"Video",
+     [](HubProgram& hub) {
+         Scenes::Load("TovariFamilyVideo");
+         hub.RunFrames(3);
+         auto& view = *Scenes::FindComponent<VideoScreenView>();
+         view.SkipButton().SetVisible(true);
+         view.SubtitleDisplayer().LoadFromString(
+             "00:00.000 --> 00:09.000\nSoon the pictures become letters, and the letters become numbers.");
+         view.SubtitleDisplayer().UpdateForTime(1);
+     }},
     {"SettingsWithoutAccount",
      [](HubProgram& hub) {
          const auto login = std::make_shared<LoginAccessControllerStub>(nullptr, *hub.Manager().Session);

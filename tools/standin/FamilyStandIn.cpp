@@ -28,6 +28,17 @@ std::string Link(const Call& call, std::string_view user, std::string_view words
     return fmt::format("<li><a href=\"?{}&amp;user={}\">{}</a>\n", here, user, words);
 }
 
+// What only a server has: a season with snow and music, and the subtitles of the product's film.
+std::filesystem::path OwnFiles() {
+    return Resources::Root().parent_path() / "tools/standin";
+}
+
+std::string ReadOwnFile(const std::string& folder, const std::string& name) {
+    const std::filesystem::path file = OwnFiles() / folder / name;
+    RequireFound(Files::IsSafeNamePart(name) && std::filesystem::is_regular_file(file));
+    return Files::Read(file);
+}
+
 struct MilestoneEvent {
     std::string event_type;
     std::string user_id;
@@ -91,6 +102,7 @@ void FamilyStandIn::Describe(const std::string& origin, Json& deployment) const 
           {"tokenEndpoint", family + "oauth/token"},
           {"revokeTokenEndpoint", family + "oauth/revoke"},
           {"sessionDestructionEndpoint", family + "oauth/logout"}}}};
+    deployment["ProductVideoSettings"]["httpLiveStreamingLink"] = family + "film/link";
     deployment["ProfileSystemInstaller"] = {{"syncMode", 0}, {"cloudStorageProduction", origin}};
 }
 
@@ -107,7 +119,7 @@ std::optional<WebResponse> FamilyStandIn::Answer(const Call& call) {
     if (order == "GET delete-account") return Page("Your account is deleted", "It isn't: this is only a stand-in.");
     if (order == "POST events") return TakeMilestone(call);
     if (order == "POST relay/review") return TakeReview(call);
-    if (path[0] == "season") return AnswerAboutSeason(path.back());
+    if (path[0] == "season") return WebResponse{.body = ReadOwnFile("season", path.back())};
     if (path[0] == "pictures") return AnswerAboutPicture(path.back());
     if (order == "POST users/stub") return CreateStubUser(call);
     if (order == "GET username-available") {
@@ -290,13 +302,6 @@ WebResponse FamilyStandIn::TakeReview(const Call& call) {
 }
 
 // Those that come with the game.
-// It snows, and somebody plays to it.
-WebResponse FamilyStandIn::AnswerAboutSeason(const std::string& name) {
-    const std::filesystem::path file = Resources::Root().parent_path() / "tools/standin/season" / name;
-    RequireFound(Files::IsSafeNamePart(name) && std::filesystem::is_regular_file(file));
-    return {.body = Files::Read(file)};
-}
-
 WebResponse FamilyStandIn::AnswerAboutPicture(const std::string& name) {
     const std::filesystem::path file(name);
     const auto picture = Resources::Find("Hub/Screenshots/" + file.stem().string(), {file.extension().string()});
@@ -311,11 +316,11 @@ std::optional<WebResponse> FamilyStandIn::AnswerAboutFilm(const Call& call, cons
         return WebResponse{.status = HttpStatusCode::Found, .headers = {{"Location", film + "all.m3u8"}}};
     if (file == "all.m3u8") {
         std::string list = "#EXTM3U\n";
-        for (const char* language : {"fr", "nb"}) {
+        for (const auto& subtitles : std::filesystem::directory_iterator(OwnFiles() / "film")) {
             list += fmt::format(
                 "#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"subs\",NAME=\"{0}\",LANGUAGE=\"{0}\","
                 "URI=\"{1}subs/{0}/index.m3u8\"\n",
-                language, film);
+                subtitles.path().stem().string(), film);
         }
         return WebResponse{.body = list};
     }
@@ -324,9 +329,7 @@ std::optional<WebResponse> FamilyStandIn::AnswerAboutFilm(const Call& call, cons
         return WebResponse{.body = "#EXTM3U\n#EXTINF:9,\n../../texttrack/" + language + ".vtt\n"};
     }
     if (!file.ends_with(".vtt")) return std::nullopt;
-    const std::string language = file.substr(0, file.find('.'));
-    return WebResponse{.body = "WEBVTT\n\n00:00.000 --> 00:03.000\n" +
-                               std::string(language == "fr" ? "Voici le coffre." : "Her er kista.") + "\n"};
+    return WebResponse{.body = ReadOwnFile("film", file)};
 }
 
 }  // namespace standin

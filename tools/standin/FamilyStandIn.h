@@ -68,7 +68,6 @@ private:
     WebResponse Configuration(const Call& call) const;
     WebResponse TakeMilestone(const Call& call);
     WebResponse TakeReview(const Call& call);
-    static WebResponse AnswerAboutSeason(const std::string& name);
     static WebResponse AnswerAboutPicture(const std::string& name);
     static std::optional<WebResponse> AnswerAboutFilm(const Call& call, const std::string& file);
 

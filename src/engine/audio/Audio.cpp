@@ -116,6 +116,14 @@ Sound Audio::Play(const AudioClip* clip, float volume, Playback playback) {
     return sound;
 }
 
+int Audio::PlayQueue(std::shared_ptr<SoundQueue> queue) {
+    Speaker* const speaker = queue ? OpenSpeaker() : state.speaker.get();
+    if (!speaker) return 0;
+    speaker->SetQueue(std::move(queue));
+    KeepQuietWhileHidden();
+    return Speaker::Frequency();
+}
+
 Event<const Sound&, Playback>& Audio::Started() {
     return state.started;
 }

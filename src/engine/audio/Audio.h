@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/audio/AudioClip.h"
+#include "engine/audio/SoundQueue.h"
 #include "engine/core/Event.h"
 
 namespace engine {
@@ -37,6 +38,9 @@ public:
     // No clip plays nothing. A new loop ends the one before it. The volume runs from 0 to 1.
     // A clip that has only just started is not started again: both callers get the one sound, at the higher volume.
     static Sound Play(const AudioClip* clip, float volume = 1, Playback playback = Playback::Once);
+    // Plays what is added to it, in the place of the queue before; none ends that. Answers how many frames a second it
+    // takes, or 0 when nobody hears it.
+    static int PlayQueue(std::shared_ptr<SoundQueue> queue);
     // Raised for every sound that starts.
     static Event<const Sound&, Playback>& Started();
 

@@ -25,10 +25,6 @@ int MixerVolume(float volume) {
     return RoundToInt(volume * MIX_MAX_VOLUME);
 }
 
-void Limit(void* limiter, Uint8* samples, int byteCount) {
-    static_cast<Limiter*>(limiter)->Process({reinterpret_cast<float*>(samples), byteCount / sizeof(float)});
-}
-
 }  // namespace
 
 struct Speaker::Stream {
@@ -50,7 +46,28 @@ std::unique_ptr<Speaker> Speaker::Open() {
 
 Speaker::Speaker() : m_Loop(std::make_unique<Stream>()) {
     Mix_AllocateChannels(kEffectLines);
-    Mix_SetPostMix(Limit, &m_Limiter);
+    Mix_SetPostMix(&Speaker::Finish, this);
+}
+
+void Speaker::Finish(void* speaker, std::uint8_t* samples, int byteCount) {
+    auto& self = *static_cast<Speaker*>(speaker);
+    const std::span all(reinterpret_cast<float*>(samples), static_cast<std::size_t>(byteCount) / sizeof(float));
+    {
+        const std::scoped_lock lock(self.m_QueueMutex);
+        if (self.m_Queue) self.m_Queue->MixInto(all);
+    }
+    self.m_Limiter.Process(all);
+}
+
+void Speaker::SetQueue(std::shared_ptr<SoundQueue> queue) {
+    const std::scoped_lock lock(m_QueueMutex);
+    m_Queue.swap(queue);
+}
+
+int Speaker::Frequency() {
+    int frequency = kSampleRate;
+    Mix_QuerySpec(&frequency, nullptr, nullptr);
+    return frequency;
 }
 
 Speaker::~Speaker() {

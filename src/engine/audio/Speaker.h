@@ -1,11 +1,14 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 
 #include "engine/audio/Limiter.h"
+#include "engine/audio/SoundQueue.h"
 
 struct Mix_Chunk;
 
@@ -33,6 +36,9 @@ public:
     Channel Loop(const AudioClip& clip, float volume);
     void SetVolume(Channel channel, float volume);
     void Stop(Channel channel);
+    // In the place of the one before; none ends that. The speaker's frequency is the queue's.
+    void SetQueue(std::shared_ptr<SoundQueue> queue);
+    static int Frequency();
     // Pauses the loop and mutes the rest.
     void SetQuiet(bool quiet);
     void Update();
@@ -43,6 +49,8 @@ private:
     struct Stream;
 
     Speaker();
+    // The last stage, on the sound card's thread.
+    static void Finish(void* speaker, std::uint8_t* samples, int byteCount);
     Channel Occupy(int line) { return {line, ++m_Turns[line]}; }
     bool IsCurrent(Channel channel) const { return m_Turns[channel.line] == channel.turn; }
 
@@ -51,6 +59,8 @@ private:
     const AudioClip* m_NextLoop = nullptr;
     float m_LoopVolume = 1;
     bool m_IsQuiet = false;
+    std::mutex m_QueueMutex;
+    std::shared_ptr<SoundQueue> m_Queue;
     Limiter m_Limiter;
     std::array<int, kEffectLines + 1> m_Turns{};
 };

@@ -29,6 +29,7 @@ struct DisplayState {
     Frame current;
     Frame last;
     bool pretendsHidden = false;
+    bool isKeptAwake = false;
 };
 
 DisplayState& State() {
@@ -86,6 +87,15 @@ bool Display::SaveScreenshot(const std::filesystem::path& path) {
     if (IMG_SavePNG(OpaqueSurfaceOf(pixels).get(), path.c_str()) == 0) return true;
     Log::Error(fmt::format("Cannot write the screenshot {}: {}", path.string(), SDL_GetError()));
     return false;
+}
+
+void Display::KeepAwake(bool awake) {
+    State().isKeptAwake = awake;
+    if (State().window) awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+bool Display::IsKeptAwake() {
+    return State().isKeptAwake;
 }
 
 void Display::ReleaseUnused() {

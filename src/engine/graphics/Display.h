@@ -35,6 +35,10 @@ public:
     // Writes it as a PNG; false, with a log line, when that fails.
     static bool SaveScreenshot(const std::filesystem::path& path);
 
+    // Keeps the desktop from dimming the screen, for a film; without it, that is as the user has set it.
+    static void KeepAwake(bool awake);
+    static bool IsKeptAwake();
+
     // Gives back the memory of all pictures that the next frame doesn't show. When that is short, it happens by itself.
     static void ReleaseUnused();
     // Asks for a new window size. When the user resizes the window, BeginFrame notices by itself.

@@ -38,6 +38,8 @@ std::unique_ptr<Window> Window::Create(const DisplaySettings& settings) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     // Or an input method's unfinished text would come in pieces of ten Japanese letters.
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    // A child who has gone away must not leave the screen on all night.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return ReportFailure();
     // X11 takes finished pixels as they are; a detour through OpenGL would only add its start-up time.
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");

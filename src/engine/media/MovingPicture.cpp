@@ -45,8 +45,7 @@ void MovingPicture::LateUpdate() {
     if (!m_Texture) m_Texture = Texture::FromPixels(Image(1, 1), "MovingPicture");
     Texture::Replace(m_Texture, std::move(m_Shown->pixels), AlphaKind::Premultiplied);
     Object().GetComponent<Picture>()->SetTexture(m_Texture);
-    const int next = frame + 1 < frameCount ? frame + 1 : 0;
-    m_Next = m_IsPlaying ? Begin(next, size) : nullptr;
+    m_Next = Begin(frame + 1 < frameCount ? frame + 1 : 0, size);
 }
 
 std::shared_ptr<MovingPicture::Shot> MovingPicture::Begin(int frame, RasterSize size) {

@@ -122,8 +122,8 @@ TEST_F(DiagnosticsTest, AReportNamesTheFamilyFirst) {
     test::Children children({"Ada"});
     bench.Manager().ProfileManager = std::shared_ptr<profiles::ISyncProfileManager>(&children.list, [](auto*) {});
     children.list.SetCurrent(children.list.Profiles().front());
-    EXPECT_EQ(family(), "userId=parent-noor username=noor profileId=" + children.list.Current()->Id() +
-                            " backendEnv=stub ");
+    EXPECT_EQ(family(),
+              "userId=parent-noor username=noor profileId=" + children.list.Current()->Id() + " backendEnv=stub ");
     bench.Manager().ProfileManager.reset();
 }
 

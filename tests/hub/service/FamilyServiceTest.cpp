@@ -216,9 +216,9 @@ TEST(FamilyServicePartsTest, TheFilmsSubtitlesAreFoundBehindTheirLists) {
 
 TEST_F(FamilyServiceTest, SubtitlesComeFromTheServersOfTheFilm) {
     const std::string link = "https://family.test/family/film/link";
-    EXPECT_THAT(bench.Await(service->LoadSubtitles(link, "fr").First()), HasSubstr("Voici le coffre."));
+    EXPECT_THAT(bench.Await(service->LoadSubtitles(link, "fr").First()), HasSubstr("Le coffre veut"));
     EXPECT_THAT(bench.Requests(), SizeIs(4));
-    EXPECT_THROW(bench.Await(service->LoadSubtitles(link, "de").First()), FormatError);
+    EXPECT_THROW(bench.Await(service->LoadSubtitles(link, "cs").First()), FormatError);
     EXPECT_THROW(bench.Await(service->LoadSubtitles("https://family.test/family/film/all.m3u8", "fr").First()),
                  FormatError);
     EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("Failed to load subtitles metadata from: ")));
