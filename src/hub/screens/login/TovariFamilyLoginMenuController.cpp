@@ -89,7 +89,7 @@ Task<bool> TovariFamilyLoginMenuController::OfferSharedUsers() {
     Log::Info(fmt::format(
         "Shared Login complete CompletedBySelectingUser: {} LoggedIn: {} IsStubUser: {} SkipWebLogin: {}", isSelected,
         manager->LoginAccessController->LoggedIn(), manager->Session->Data.IsStubUser(), SkipWebLogin));
-    co_return isSelected&& HasAccount();
+    co_return (isSelected && HasAccount());
 }
 
 Task<> TovariFamilyLoginMenuController::LaunchWebLoginScreen() {
