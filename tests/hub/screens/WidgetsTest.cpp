@@ -17,6 +17,7 @@
 #include "hub/screens/widgets/RectTransformExtensions.h"
 #include "hub/screens/widgets/SafeAreaAids.h"
 #include "hub/screens/widgets/UIMaxSize.h"
+#include "hub/screens/widgets/ViewSupportingOrientationChange.h"
 #include "hub/support/HubBench.h"
 
 namespace {
@@ -189,6 +190,29 @@ TEST_F(WidgetsTest, ARowOfTheLaunchpadKeepsClearOfANotch) {
     EXPECT_EQ(padding(), Insets(5, 60));
     bench.Manager().Settings->launchpadOrientation = ScreenOrientation::Portrait;
     EXPECT_EQ(padding(), Insets(5));
+}
+
+struct TurningView : ViewSupportingOrientationChange {
+    void ChangeOrientation() override { ++layouts; }
+    int layouts = 0;
+};
+
+TEST_F(WidgetsTest, AViewLaysItselfOutAnewWhenTheScreenIsTurned) {
+    auto& view = Node::Get<TurningView>(Show(Embed<TurningView>("View").Anchor(anchors::Fill)));
+    struct Row {
+        int width, height, layouts;
+    };
+    bench.RunFrames(2);
+    view.layouts = 0;
+    for (const Row& row : {Row{1280, 720, 0}, Row{720, 1280, 1}, Row{390, 844, 1}, Row{844, 390, 2}}) {
+        Screen::SetSize(row.width, row.height);
+        bench.RunFrames(2);
+        EXPECT_EQ(view.layouts, row.layouts) << row.width << " x " << row.height;
+    }
+    view.SetVisible(false);
+    view.SetVisible(true);
+    bench.RunFrames(2);
+    EXPECT_EQ(view.layouts, 3);
 }
 
 TEST_F(WidgetsTest, OneOverlayForTestersOutlivesItsScene) {
