@@ -198,7 +198,7 @@ struct TurningView : ViewSupportingOrientationChange {
 };
 
 TEST_F(WidgetsTest, AViewLaysItselfOutAnewWhenTheScreenIsTurned) {
-    auto& view = Node::Get<TurningView>(Show(Embed<TurningView>("View").Anchor(anchors::Fill)));
+    auto& view = Node::Get<TurningView>(Show(Embed<TurningView>("View").Fill()));
     struct Row {
         int width, height, layouts;
     };
