@@ -49,31 +49,32 @@ std::optional<Rect> ViewBoxOf(std::string_view tag) {
 
 class BitmapSource : public PictureSource {
 public:
-    BitmapSource(Image pixels, AlphaKind alpha) : m_Pixels(std::move(pixels)), m_Alpha(alpha) {}
+    BitmapSource(Image pixels, AlphaKind alpha)
+        : m_Pixels(std::make_shared<const Image>(std::move(pixels))), m_Alpha(alpha) {}
 
-    int Width() const override { return m_Pixels.Width(); }
-    int Height() const override { return m_Pixels.Height(); }
+    int Width() const override { return m_Pixels->Width(); }
+    int Height() const override { return m_Pixels->Height(); }
     bool IsVectorArt() const override { return false; }
 
     Image Render(int width, int height) const override {
-        if (m_Alpha == AlphaKind::Straight) return m_Pixels.Resized(width, height);
-        Image straight = m_Pixels;
+        if (m_Alpha == AlphaKind::Straight) return m_Pixels->Resized(width, height);
+        Image straight = *m_Pixels;
         std::ranges::transform(straight.Pixels(), straight.Pixels().begin(), pixel::Unpremultiply);
         return straight.Resized(width, height);
     }
 
-    // The frames of a film come ready for painting, and there are many of them.
     void DrawRows(Image& image, int top, int bottom) const override {
-        if (m_Alpha == AlphaKind::Premultiplied && image.Width() == Width() && image.Height() == Height()) {
-            std::copy(m_Pixels.Row(top), m_Pixels.Row(bottom), image.Row(top));
-            return;
-        }
         const Image whole = Render(image.Width(), image.Height());
         std::transform(whole.Row(top), whole.Row(bottom), image.Row(top), pixel::Premultiply);
     }
 
+    std::shared_ptr<const Image> ReadyPixels(int width, int height) const override {
+        const bool isReady = m_Alpha == AlphaKind::Premultiplied && width == Width() && height == Height();
+        return isReady ? m_Pixels : nullptr;
+    }
+
 private:
-    Image m_Pixels;
+    std::shared_ptr<const Image> m_Pixels;
     AlphaKind m_Alpha;
 };
 

@@ -26,6 +26,8 @@ public:
     virtual Image Render(int width, int height) const = 0;
     // Stretched to the whole of a transparent image, but only into these rows of it, with premultiplied alpha.
     virtual void DrawRows(Image& image, int top, int bottom) const = 0;
+    // The same without any drawing, where it has exactly these pixels already, as the next frame of a film has.
+    virtual std::shared_ptr<const Image> ReadyPixels(int /*width*/, int /*height*/) const { return nullptr; }
 };
 
 }  // namespace engine

@@ -178,7 +178,7 @@ TEST(Painter, PassingOverWhatIsClearLosesNoSpeck) {
     Image specks(101, 83);
     for (int speck = 0; speck < 12; ++speck) specks.SetPixel(Random::Range(0, 101), Random::Range(0, 83), kWhite);
     const Raster unmapped(specks);
-    const Raster mapped(specks, false);
+    const Raster mapped(std::make_shared<const Image>(specks), false);
     ASSERT_TRUE(unmapped.Ink().IsEmpty() && !mapped.Ink().IsEmpty());
 
     for (int walk = 0; walk < 5000; ++walk) {

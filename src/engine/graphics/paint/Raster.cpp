@@ -65,18 +65,21 @@ InkMap::InkMap(const Image& image) {
     }
 }
 
-Raster::Raster(Image premultiplied, bool isOpaque) : m_Pixels(std::move(premultiplied)), m_IsOpaque(isOpaque) {
+Raster::Raster(std::shared_ptr<const Image> premultiplied, bool isOpaque)
+    : m_Pixels(std::move(premultiplied)), m_IsOpaque(isOpaque) {
     // What turns all the time is a glow or a spark. To map a whole screen would hold up the frame that takes it.
     constexpr int kLargestToMap = 768 * 768;
-    if (!isOpaque && Width() * Height() <= kLargestToMap) m_Ink = InkMap(m_Pixels);
+    if (!isOpaque && Width() * Height() <= kLargestToMap) m_Ink = InkMap(*m_Pixels);
 }
 
-Raster::Raster(Image straightAlpha) : m_Pixels(straightAlpha.IsEmpty() ? Image(1, 1) : std::move(straightAlpha)) {
-    for (std::uint32_t& value : m_Pixels.Pixels()) {
+Raster::Raster(Image straightAlpha) {
+    Image pixels = straightAlpha.IsEmpty() ? Image(1, 1) : std::move(straightAlpha);
+    for (std::uint32_t& value : pixels.Pixels()) {
         if (value >= pixel::kOpaque) continue;
         m_IsOpaque = false;
         value = pixel::Premultiply(value);
     }
+    m_Pixels = std::make_shared<const Image>(std::move(pixels));
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "engine/core/Geometry.h"
@@ -76,16 +77,16 @@ private:
 class Raster {
 public:
     explicit Raster(Image straightAlpha);
-    Raster(Image premultiplied, bool isOpaque);
+    Raster(std::shared_ptr<const Image> premultiplied, bool isOpaque);
 
-    const Image& Pixels() const { return m_Pixels; }
-    int Width() const { return m_Pixels.Width(); }
-    int Height() const { return m_Pixels.Height(); }
+    const Image& Pixels() const { return *m_Pixels; }
+    int Width() const { return m_Pixels->Width(); }
+    int Height() const { return m_Pixels->Height(); }
     bool IsOpaque() const { return m_IsOpaque; }
     const InkMap& Ink() const { return m_Ink; }
 
 private:
-    Image m_Pixels;
+    std::shared_ptr<const Image> m_Pixels;
     bool m_IsOpaque = true;
     InkMap m_Ink;
 };

@@ -32,6 +32,8 @@ private:
     int m_BandCount;
     std::atomic<int> m_NextBand = 0;
     std::latch m_UndoneBands;
+    // Where the source has them ready, there is only one band, and nothing is drawn.
+    std::shared_ptr<const Image> m_Ready;
     std::once_flag m_Allocation;
     Image m_Pixels;
     std::atomic<bool> m_IsOpaque = true;
