@@ -59,6 +59,8 @@ Mp3Decoder::Mp3Decoder(std::string bytes) : m_Handle(std::make_unique<Handle>(st
     mpg123_format(decoder, frequency, m_Sound.channels, MPG123_ENC_FLOAT_32);
     m_Expected = std::max(0L, static_cast<long>(mpg123_length(decoder)));
     if (m_Expected > long{kMostSeconds} * frequency) throw FormatError("The sound is too long");
+    // With room for the last step. To move a whole song while it grows would hold the frame after all.
+    m_Sound.samples.reserve(static_cast<std::size_t>((m_Expected + frequency) * m_Sound.channels));
 }
 
 Mp3Decoder::~Mp3Decoder() = default;
