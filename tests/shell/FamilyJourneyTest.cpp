@@ -76,5 +76,35 @@ TEST_F(FamilyJourney, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithout
     Run("home", fmt::format("{} {}", kIntoTheGame, kSeeTheWins));
 }
 
+TEST_F(FamilyJourney, TwoChildrenShareADeviceAndAParentLooksAfterThem) {
+    constexpr const char* kPastTheGate = "see Year; wait 0.5; type 1980;";
+
+    // A second child, who is called Mia after all and gets another picture, and a language for all.
+    Run("home",
+        fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {} tap KidsTab; wait 1; tap AddProfile;"
+                    "wait 1; tap Nickname; type Mi; tap Name/Next; wait 0.5; type 8; tap Age/Next; wait 0.5;"
+                    "tap panda; wait 3; hit Mi; wait 1; tap Who/Edit; wait 0.5; tap Details/Name/Face; type a;"
+                    "wait 0.5; tap Save; wait 2; tap Back; wait 1; tap AccountTab; wait 0.5; hit Dansk; wait 0.5;"
+                    "spot Mine børn; tap Back; reach TovariFamilyIslandsOverview; wait 1.5; spot Hvem spiller?;"
+                    "tap Mia; reach TovariFamilyLaunchpad; wait 1; tap Profile; wait 0.5; tap ProfileSheet/Edit;"
+                    "wait 0.5; tap robot; wait 1; tap ProfileSheet/Close; tap ProfileSheet/Close; wait 0.5;"
+                    "tap Play; reach Intro 20; wait 1; {}",
+                    kOpenTheSettings, kWinAChapter));
+
+    // From the game to an account and the other child, and back to Mia by the menu over the game.
+    Run("home",
+        fmt::format("reach TovariFamilyIslandsOverview 30; wait 1.5; tap Mia; reach TovariFamilyLaunchpad; wait 1;"
+                    "tap Play; reach Intro 20; wait 1; {} tap Parents; {} tap AuthenticationChoicesDialog/SignUp; {} "
+                    "see List; wait 1;"
+                    "hit Player; reach Intro 20; wait 1; tap Play; reach MathPlay 60; wait 1; minimise 1;"
+                    "see QuickMenu/Mia; wait 0.5; tap QuickMenu/Mia; reach Intro 20; wait 1; {}",
+                    kSeeTheWins, kPastTheGate, kPastTheGate, kSeeTheWins));
+
+    // The only child that is left plays without a choice.
+    Run("home", fmt::format("{} tap KidsTab; wait 1; spot Avatars/robot; hit Player; wait 1; tap What/Delete; wait 0.5;"
+                            "tap UserChoiceDialog/Ok; wait 2; tap Back; {} {}",
+                            kOpenTheSettings, kIntoTheGame, kSeeTheWins));
+}
+
 }  // namespace
 }  // namespace test
