@@ -93,7 +93,12 @@ TEST(Speech, SaysTheNewestTextInItsLanguageAndAtItsRate) {
     EXPECT_THAT(service.Heard(2), ElementsAre("fr 60 Élève", "fi 0 Oppilas"));
 }
 
+// The speech library loses a text of its own when it finds no service. Each test runs alone, so only that one goes
+// without a search for leaks.
+bool losesTexts = false;
+
 TEST(Speech, IsSilentWhereThereIsNoService) {
+    losesTexts = true;
     setenv("SPEECHD_ADDRESS", "unix_socket:/nowhere", 1);
     {
         SpeechDispatcher speech;
@@ -105,3 +110,8 @@ TEST(Speech, IsSilentWhereThereIsNoService) {
 }
 
 }  // namespace
+
+// The sanitiser asks for this by name.
+extern "C" int __lsan_is_turned_off() {
+    return losesTexts;
+}
