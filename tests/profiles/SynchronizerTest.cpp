@@ -218,6 +218,15 @@ TEST_F(SyncedList, TheFirstFailureIsReportedWhenAllHaveEnded) {
     EXPECT_EQ(synchronizers.GetState(), Faulted);
 }
 
+TEST_F(SyncedList, AChildWhoStartsToPlayMeanwhileFailsNobody) {
+    bench.Await(manager.Synchronize({}));
+    const auto all = manager.Synchronize({});
+    bench.Await(WaitUntil([this] { return synchronizers.Get(*Child("0"))->IsSynchronizing(); }));
+    const auto hers = manager.Synchronize(manager.Get("0"), {});
+    bench.Await(hers);
+    EXPECT_EQ(bench.Await(all).size(), 3u);
+}
+
 TEST_F(SyncedList, AChildWhoseLastSynchronisationFailsStaysWithItsSave) {
     failures["0"] = Understood("offline");
     manager.Add(Child("0"));

@@ -133,6 +133,8 @@ Task<> SyncProfileManager::ForEach(std::vector<ProfilePtr> profiles, Step step, 
     const auto outcomes = co_await WhenAllOrException(std::move(tasks));
     token.ThrowIfCancelled();
     for (std::size_t i = 0; i < profiles.size(); ++i) {
+        // A newer request for the same child has taken over, as when the child starts to play meanwhile.
+        if (ErrorAs<OperationCancelled>(outcomes[i].Exception)) continue;
         if (outcomes[i].IsSuccess() || (ignore && ignore(profiles[i], outcomes[i].Exception))) continue;
         throw ProfileSynchronizationException(profiles[i], outcomes[i].Exception);
     }
