@@ -112,10 +112,31 @@ constexpr int kForGood = 0;
 
 INSTANTIATE_TEST_SUITE_P(Troubles, SchoolServers,
                          testing::Values(Trouble{"Refused", {.kind = Fault::Kind::Status, .status = 503}},
+                                         Trouble{"Unauthorised", {.kind = Fault::Kind::Status, .status = 401}},
                                          Trouble{"Silent", {.kind = Fault::Kind::Stall}},
                                          Trouble{"CutShort", {.kind = Fault::Kind::CutShort}},
+                                         Trouble{"Gone", {.kind = Fault::Kind::Gone}},
+                                         Trouble{"GoneForAWhile", {.kind = Fault::Kind::Gone, .times = 30}},
                                          Trouble{"SilentForGood", {.kind = Fault::Kind::Stall, .times = kForGood}},
                                          Trouble{"GoneForGood", {.kind = Fault::Kind::Gone, .times = kForGood}}),
                          [](const auto& row) { return row.param.name; });
+
+TEST(SchoolDay, MayEndAtAnyMomentOfTheLoginAndGoOnFromThere) {
+    bool hasArrived = false;
+    for (float seconds = 0.3f; !hasArrived; seconds += 0.3f) {
+        SCOPED_TRACE(seconds);
+        SchoolDay day(kChild);
+        for (float left = seconds; left > 0; left -= 0.1f) {
+            day.Act(kLogin);
+            day.RunFor(0.1f);
+        }
+        hasArrived = day.SceneName() == "Intro";
+        day.ComeBackLater();
+        day.GoTo("Intro", kLogin);
+        EXPECT_EQ(day.SceneName(), "Intro");
+        // Whoever had logged in, but got no further, begins anew.
+        EXPECT_THAT(day.TakeErrors(), testing::Each(testing::HasSubstr("The current profile is null")));
+    }
+}
 
 }  // namespace
