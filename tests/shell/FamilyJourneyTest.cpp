@@ -10,6 +10,7 @@
 #include "shell/support/Journey.h"
 #include "standin/CloudStandIn.h"
 #include "standin/FamilyStandIn.h"
+#include "standin/StudioStandIns.h"
 
 namespace test {
 namespace {
@@ -37,8 +38,8 @@ protected:
         });
     }
 
-    void Run(const std::string& device, const std::string& script) {
-        EXPECT_THAT(Journey::Run(device, "Solveig", script), Not(HasSubstr("Exception")));
+    void Run(const std::string& device, const std::string& script, const std::vector<std::string>& moreOptions = {}) {
+        EXPECT_THAT(Journey::Run(device, "Solveig", script, moreOptions), Not(HasSubstr("Exception")));
     }
 
     // What stands in the device's secret store stands in no log, save or preference.
@@ -56,6 +57,7 @@ protected:
     }
 
     standin::FamilyStandIn& family = world.Add<standin::FamilyStandIn>();
+    standin::DiagnosticsStandIn& diagnostics = world.Add<standin::DiagnosticsStandIn>();
 };
 
 TEST_F(FamilyJourney, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithoutANetwork) {
@@ -104,6 +106,19 @@ TEST_F(FamilyJourney, TwoChildrenShareADeviceAndAParentLooksAfterThem) {
     Run("home", fmt::format("{} tap KidsTab; wait 1; spot Avatars/robot; hit Player; wait 1; tap What/Delete; wait 0.5;"
                             "tap UserChoiceDialog/Ok; wait 2; tap Back; {} {}",
                             kOpenTheSettings, kIntoTheGame, kSeeTheWins));
+
+    // Support has sent the parent a link, which starts the program and sends a report.
+    Run("home",
+        fmt::format("see UserChoiceDialog; wait 0.5; spot Tak. Rapporten er sendt.; tap UserChoiceDialog/Ok; {}",
+                    kIntoTheGame),
+        {"--link", "duzavur://help?send-diagnostics"});
+    ASSERT_EQ(diagnostics.Reports().size(), 1u);
+    const auto& report = diagnostics.Reports().front();
+    const auto tells = [](const char* name, const auto& value) {
+        return Contains(AllOf(Field(&WebBody::Part::name, name), Field(&WebBody::Part::bytes, value)));
+    };
+    EXPECT_THAT(report, AllOf(tells("message", Eq("Sent with deeplink")), tells("username", HasSubstr("solveig")),
+                              tells("File", Not(IsEmpty()))));
 }
 
 }  // namespace

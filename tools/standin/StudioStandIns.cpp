@@ -37,7 +37,10 @@ std::optional<WebResponse> ReleasesStandIn::Answer(const Call& call) {
 }
 
 void DiagnosticsStandIn::Describe(const std::string& origin, Json& deployment) const {
-    deployment["DiagnosticsReporter"]["endPoint"] = origin + "/diagnostics";
+    const std::string address = origin + "/diagnostics";
+    deployment["DiagnosticsReporter"]["endPoint"] = address;
+    // The family's hub has a reporter of its own.
+    deployment["TovariFamilyProductSettings"]["diagnosticsReporterSettings"]["endPoint"] = address;
 }
 
 std::optional<WebResponse> DiagnosticsStandIn::Answer(const Call& call) {

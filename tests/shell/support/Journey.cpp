@@ -18,14 +18,16 @@ void Journey::Serve(const std::function<void(Json&)>& adapt) {
     Files::WriteSafely(bench.UserFolder() / "deployment.json", deployment.dump());
 }
 
-std::string Journey::Run(const std::string& device, const std::string& person, const std::string& script) {
+std::string Journey::Run(const std::string& device, const std::string& person, const std::string& script,
+                         const std::vector<std::string>& moreOptions) {
     const std::filesystem::path folder = bench.UserFolder() / device;
     std::filesystem::create_directories(folder);
     const std::string browser = (Resources::Root().parent_path() / "tools/standin/browser").string();
-    GameProcess game(folder,
-                     {"--headless", "--host", m_Host, server ? "--online" : "--offline", "--autoplay", "--fps", "15",
-                      "--deployment", bench.UserFolder() / "deployment.json", "--finger", script},
-                     GameProcess::Desktop::Dummy, {fmt::format("BROWSER={} {}", browser, person)});
+    std::vector<std::string> options{"--headless", "--autoplay", "--fps", "15", "--host", m_Host};
+    options.push_back(server ? "--online" : "--offline");
+    options.insert(options.end(), {"--deployment", bench.UserFolder() / "deployment.json", "--finger", script});
+    options.insert(options.end(), moreOptions.begin(), moreOptions.end());
+    GameProcess game(folder, options, GameProcess::Desktop::Dummy, {fmt::format("BROWSER={} {}", browser, person)});
     EXPECT_EQ(game.AwaitExitCode(), 0);
     return game.Output();
 }

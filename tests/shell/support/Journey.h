@@ -20,7 +20,8 @@ public:
     void Serve(const std::function<void(engine::Json& deployment)>& adapt = {});
     // One start of the program on that device, with that person in front of it. Answers what it has printed.
     // Once `server` has gone, there is no network either.
-    std::string Run(const std::string& device, const std::string& person, const std::string& script);
+    std::string Run(const std::string& device, const std::string& person, const std::string& script,
+                    const std::vector<std::string>& moreOptions = {});
 
     TestBench bench;
     standin::StandIn world;
