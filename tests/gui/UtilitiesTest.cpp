@@ -10,6 +10,7 @@
 #include "engine/support/TestBench.h"
 #include "gui/debug/GUITest.h"
 #include "gui/math/GeometryUtility.h"
+#include "gui/math/MathUtility.h"
 #include "gui/math/Shapes.h"
 #include "gui/screen/Drawing.h"
 #include "gui/screen/GUIUtility.h"
@@ -157,6 +158,13 @@ TEST(TextureUtility, AnOverlayShadesAPictureOfItsSize) {
     EXPECT_EQ(shaded.g, 1);
     EXPECT_EQ(shaded.b, 0);
     EXPECT_EQ(TextureUtility::CombineTexture(base, plain(2, {})), nullptr);
+}
+
+TEST(MathUtility, KeepsNumbersWithinTheirLimits) {
+    EXPECT_EQ(MathUtility::Within(5, 7, 9), 7);
+    EXPECT_EQ(MathUtility::Within(5.0f, 7.0f, 3.0f), 3);
+    EXPECT_EQ(MathUtility::AsPercent(1.7f), 1);
+    EXPECT_EQ(MathUtility::PosFromRect({1, 2, 3, 4}), (Vector2{1, 2}));
 }
 
 TEST(Shapes, SayWhereAPointLies) {
