@@ -25,6 +25,8 @@ namespace {
 constexpr int kStars = 36;
 // How far the planet's middle lies below the screen.
 constexpr float kRadius = 2740;
+// With which the sky ends.
+constexpr Color kHaze = Color::FromHex(0xf7c4a8);
 
 Node Stars() {
     Nodes stars;
@@ -51,6 +53,8 @@ Node NearCloud(float angle) {
 Node TovariFamilyAppsHubView::Tree() {
     return Layer("AppsHub", depth::kHostScreen, {
         Stack("Ground").Plate({"Hub/Dusk"}).Fill({0, 0, 130}),
+        // On a very wide screen, the planet's rim sinks below that.
+        Stack("Haze").Plate({.tint = kHaze}).At(kBottom).Size(kAll, 131),
         Stars(),
         Icon("Far", "Hub/Planet/Cloud2").At(kTopLeft, {60, -200}).Size(170, 85).With<LinearCloud>(),
         Icon("Far", "Hub/Planet/Cloud3").At(kTopRight, {-110, -130}).Size(130, 65).With<LinearCloud>(),
@@ -58,9 +62,10 @@ Node TovariFamilyAppsHubView::Tree() {
         Icon("Planet", "Hub/Planet/Cap").At(kBottom).Size(2048, 320),
         Stack("Islands").At(kBottom, {0, -kRadius}).Size(0, 0).Into(m_Islands),
         Carousel("Carousel").Fill().Into(linearCarousel),
-        RoundButton("Back", Tone::Paper, "Icons/Back", 64).At(kTopLeft, {16, -16}).OnClick(onClose),
-    // The ride is made for a wide screen.
-    }).Fill().Set<Canvas>([](Canvas& canvas) { canvas.SetReferenceSize({1024, 768}, {1024, 768}); });
+        RoundButton("Back", Tone::Paper, "Icons/Back", 64).At(kTopLeft, {16, -16}).Or(Upright().Size(84, 84))
+            .OnClick(onClose),
+    // One layout for both shapes: an upright screen shows one island, and the rim of the next.
+    }).Fill().Set<Canvas>([](Canvas& canvas) { canvas.SetReferenceSize({1024, 768}, {640, 768}); });
 }
 // clang-format on
 
