@@ -17,8 +17,10 @@ namespace {
 constexpr int kBytesPerSample = 2;
 
 // The lowest byte first.
-void Write(std::ostream& out, int bytes, std::uint32_t value) {
-    for (int i = 0; i < bytes; ++i) out.put(static_cast<char>(value >> 8 * i));
+std::string Number(int bytes, std::uint32_t value) {
+    std::string number;
+    for (int i = 0; i < bytes; ++i) number += static_cast<char>(value >> 8 * i);
+    return number;
 }
 
 }  // namespace
@@ -27,47 +29,39 @@ bool SavWav::Save(std::string filename, const SampledSound& clip) {
     if (!ToLower(filename).ends_with(".wav")) filename += ".wav";
     const std::filesystem::path path = Folders::PersistentData() / filename;
     Log::Info(path.string());
-    std::stringstream file = CreateEmpty();
+    std::string file = CreateEmpty();
     ConvertAndWrite(file, clip);
     WriteHeader(file, clip);
-    Files::WriteSafely(path, file.view());
+    Files::WriteSafely(path, file);
     return true;
 }
 
-std::stringstream SavWav::CreateEmpty() {
-    std::stringstream file;
-    file << std::string(HEADER_SIZE, '\0');
-    return file;
+std::string SavWav::CreateEmpty() {
+    return std::string(HEADER_SIZE, '\0');
 }
 
-void SavWav::ConvertAndWrite(std::stringstream& fileStream, const SampledSound& clip) {
-    std::string bytes;
-    bytes.reserve(clip.samples.size() * kBytesPerSample);
+// A song has millions of them, and the frame waits.
+void SavWav::ConvertAndWrite(std::string& file, const SampledSound& clip) {
+    const std::size_t start = file.size();
+    file.resize(start + clip.samples.size() * kBytesPerSample);
+    char* out = file.data() + start;
     for (const float sample : clip.samples) {
         const auto value = static_cast<std::int16_t>(std::clamp(sample, -1.0f, 1.0f) * 32767);
-        bytes += static_cast<char>(value);
-        bytes += static_cast<char>(value >> 8);
+        *out++ = static_cast<char>(value);
+        *out++ = static_cast<char>(value >> 8);
     }
-    fileStream << bytes;
 }
 
-void SavWav::WriteHeader(std::stringstream& fileStream, const SampledSound& clip) {
-    const auto fileSize = static_cast<std::uint32_t>(fileStream.view().size());
+void SavWav::WriteHeader(std::string& file, const SampledSound& clip) {
     const auto channels = static_cast<std::uint32_t>(clip.channels);
     const auto frequency = static_cast<std::uint32_t>(clip.frequency);
-    fileStream.seekp(0);
-    fileStream << "RIFF";
-    Write(fileStream, 4, fileSize - 8);
-    fileStream << "WAVEfmt ";
-    Write(fileStream, 4, 16);  // The size of this part.
-    Write(fileStream, 2, 1);   // Plain samples.
-    Write(fileStream, 2, channels);
-    Write(fileStream, 4, frequency);
-    Write(fileStream, 4, frequency * channels * kBytesPerSample);
-    Write(fileStream, 2, channels * kBytesPerSample);
-    Write(fileStream, 2, 8 * kBytesPerSample);
-    fileStream << "data";
-    Write(fileStream, 4, static_cast<std::uint32_t>(clip.FrameCount()) * channels * kBytesPerSample);
+    std::string header = "RIFF" + Number(4, static_cast<std::uint32_t>(file.size()) - 8) + "WAVEfmt ";
+    header += Number(4, 16);  // The size of this part.
+    header += Number(2, 1);   // Plain samples.
+    header += Number(2, channels) + Number(4, frequency) + Number(4, frequency * channels * kBytesPerSample);
+    header += Number(2, channels * kBytesPerSample) + Number(2, 8 * kBytesPerSample);
+    header += "data" + Number(4, static_cast<std::uint32_t>(clip.FrameCount()) * channels * kBytesPerSample);
+    file.replace(0, HEADER_SIZE, header);
 }
 
 }  // namespace hub

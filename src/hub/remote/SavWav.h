@@ -1,6 +1,5 @@
 #pragma once
 
-#include <sstream>
 #include <string>
 
 #include "engine/audio/SampledSound.h"
@@ -15,8 +14,8 @@ inline constexpr int HEADER_SIZE = 44;
 bool Save(std::string filename, const engine::SampledSound& clip);
 
 // The steps of that. The file begins with room for its header.
-std::stringstream CreateEmpty();
-void ConvertAndWrite(std::stringstream& fileStream, const engine::SampledSound& clip);
-void WriteHeader(std::stringstream& fileStream, const engine::SampledSound& clip);
+std::string CreateEmpty();
+void ConvertAndWrite(std::string& file, const engine::SampledSound& clip);
+void WriteHeader(std::string& file, const engine::SampledSound& clip);
 
 }  // namespace hub::SavWav
