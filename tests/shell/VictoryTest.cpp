@@ -68,7 +68,7 @@ TEST_F(Victory, TheHostsDialogComesOverTheStageAndTheChaptersFollowHoweverItEnds
         app.TapPicture("BtnSuivant");
         app.PressKey(Key::Escape);
         EXPECT_FALSE(app.RunUntilScene("Intro", 3));
-        EXPECT_EQ(app.Count("Sky1") + app.Count("Stage1"), 2u);
+        EXPECT_EQ(app.Count("Sky1") + app.Count("Stage1") + app.Count("NewPowerN"), 3u);
 
         fails ? host->dialog.SetError(std::make_exception_ptr(Error("no shop"))) : host->dialog.SetResult();
         app.ArriveIn("ScMenuChap");

@@ -95,6 +95,7 @@ void VictoryScreen::FadeHaloIn() {
 }
 
 void VictoryScreen::Update() {
+    if (m_IsFrozen) return;
     if (m_AgeGatePopUp->IsOpened()) {
         UpdateScWin();
         if (IsUserTriggersBack()) m_AgeGatePopUp->Reset();

@@ -47,12 +47,15 @@ protected:
     // Last of the screen's own set-up.
     void Celebrate(engine::GUITexture& halo, std::string_view sound);
     void FadeHaloIn();
+    // From now on it only draws itself.
+    void Freeze() { m_IsFrozen = true; }
 
 private:
     void Update() final;
 
     float m_HaloAppearDelay;
     float m_StartTime = 0;
+    bool m_IsFrozen = false;
     engine::Ref<engine::GUITexture> m_Halo;
     engine::Ref<AgeGatePopUp> m_AgeGatePopUp;
 };

@@ -140,7 +140,7 @@ void ScWin1::OnBtnSkipPressed() {
 
 // The stage stays behind the host's dialog, and nothing on it can be pressed.
 Task<> ScWin1::AskForRating(IAppContextServiceLayer* host) {
-    SetEnabled(false);
+    Freeze();
     try {
         co_await host->RequestRateApp();
         Log::Info("requesting review result:done");
