@@ -93,7 +93,8 @@ ActionPtr ActionAnimWinSousLevel::CreateActionBlurp(const Card* card, const Text
 }
 
 Vector2 ActionAnimWinSousLevel::OpenBoxCentre(const Card* card) {
-    return card->m_WG2.Center() + Vector2{5, -25};
+    const bool hasLid = gui::PrefMgr::m_Game != gui::PrefMgr::Game::Orvel;
+    return card->m_WG2.Center() + (hasLid ? Vector2{5, -25} : Vector2{});
 }
 
 }  // namespace play

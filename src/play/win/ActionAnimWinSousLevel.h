@@ -31,7 +31,7 @@ protected:
     // The card itself chews, or a picture in its place.
     static actions::ActionPtr CreateActionBlurp(equation::Card* card);
     static actions::ActionPtr CreateActionBlurp(const equation::Card* card, const engine::Texture* texture);
-    // The centre of the open box's picture, whose lid stands above the card.
+    // The centre of the open box's picture, whose lid stands above the card. The second edition's squirrel has none.
     static engine::Vector2 OpenBoxCentre(const equation::Card* card);
 };
 

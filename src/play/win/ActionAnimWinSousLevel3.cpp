@@ -45,6 +45,10 @@ constexpr int kFontSize = 3;
 constexpr float kBubbleMargin = 5;
 constexpr float kTextAwayFromTail = 10;
 
+bool IsSecondEdition() {
+    return gui::PrefMgr::m_Game == gui::PrefMgr::Game::Orvel;
+}
+
 const levels::LevelPrototype& Level() {
     return *RunningLevel::instance->levelPrototype;
 }
@@ -89,7 +93,7 @@ ActionPtr RisingRemark(const Card& card) {
 
 ActionAnimWinSousLevel3::ActionAnimWinSousLevel3()
     : m_TexHalo(Texture::Load("Images/MenuWin2/FondWin")),
-      m_TexCardOpen(Texture::Load("Images/MenuWin2/ClefOuvert")),
+      m_TexCardOpen(Texture::Load(IsSecondEdition() ? "Images/Cartes/happySquirrel" : "Images/MenuWin2/ClefOuvert")),
       m_TexYum(Texture::Load("Images/MenuWin2/Yum")),
       m_TexYuck(Texture::Load("Images/MenuWin2/Yeurk")) {}
 
@@ -172,7 +176,7 @@ ActionPtr ActionAnimWinSousLevel3::CreateMeal() {
 }
 
 ActionPtr ActionAnimWinSousLevel3::CreateRefusal(Card* card) const {
-    if (gui::PrefMgr::m_Game == gui::PrefMgr::Game::Orvel) return RisingRemark(*card);
+    if (IsSecondEdition()) return RisingRemark(*card);
     const Vector2 size = SizeOf(m_TexYuck);
     const Rect& place = card->m_WG2;
     const bool hasRoomAbove = place.y >= size.y;

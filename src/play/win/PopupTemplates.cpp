@@ -88,7 +88,7 @@ void BuildFirstEdition(SceneObject& popup) {
 
 void BuildSecondEdition(SceneObject& popup) {
     AddPicture(popup, "VictoryRays", Texture::Load("Scenes/ScVictory/Halo"), Depth::Halo, {}, 1.8f);
-    AddPicture(popup, "VictoryPic", Texture::Load("Images/MenuWin2/ClefOuvert"), Depth::Medal, {0, -130}, 2);
+    AddPicture(popup, "VictoryPic", Texture::Load("Images/Cartes/happySquirrel"), Depth::Medal, {0, -100}, 2.2f);
     for (const int rank : {1, 2, 3}) {
         AddPicture(popup, fmt::format("Etoile{}", rank), Texture::Load(kStarPicture), Depth::Star,
                    {static_cast<float>(rank - 2) * 130, 70}, 1.45f);

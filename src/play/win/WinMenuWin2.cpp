@@ -22,6 +22,8 @@ constexpr std::array<std::string_view, 3> kStars{"Etoile1", "Etoile2", "Etoile3"
 constexpr float kTempo = PopupPictures::kTempo;
 constexpr float kAnnouncementMoment = 8 * kTempo;
 constexpr float kRaysDegreesPerSecond = 10;
+// After the cue, in seconds.
+constexpr float kBoxStillStays = 0.2f;
 
 const std::string& NewPowerKey() {
     return RunningLevel::instance->levelPrototype->m_NewPowerKey;
@@ -46,10 +48,15 @@ void WinMenuWin2::Close() {
     m_Pictures.HideAll();
     if (m_IsNewPowerUnlocked) MthDecorAvatar::GetInstance().HideText();
     m_IsNewPowerUnlocked = m_IsTextDisplayed = false;
+    m_SinceMeal.reset();
 }
 
 void WinMenuWin2::OnDestroy() {
     Close();
+}
+
+void WinMenuWin2::ActivateMenuDisplay() {
+    m_SinceMeal.emplace();
 }
 
 void WinMenuWin2::OnGUI() {
@@ -58,10 +65,10 @@ void WinMenuWin2::OnGUI() {
     m_Pictures.FitToWindow();
     m_Pictures.FlyStarsIn(kStars, LevelResult::instance->starCount, elapsed);
     if (HasFinished()) {
-        m_Pictures["VictoryPic"].SetEnabled(true);
         m_Pictures["ButPlay"].SetEnabled(true);
         m_RButtonPlayNext = m_Pictures.PlaceOf("ButPlay");
     }
+    if (m_SinceMeal && m_SinceMeal->Passed(kBoxStillStays)) m_Pictures["VictoryPic"].SetEnabled(true);
     if (m_IsNewPowerUnlocked && elapsed > kAnnouncementMoment) AnnounceNewPower(elapsed - kAnnouncementMoment);
 }
 

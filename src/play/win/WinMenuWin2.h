@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "actions/Stopwatch.h"
 #include "play/win/PopupPictures.h"
 #include "play/win/WinMenuBase.h"
@@ -7,8 +9,8 @@
 namespace play {
 
 // The win popup of the second edition: three places for stars, a picture and the button that goes on.
-// It runs by itself from Open and takes no cues. When the level brings a new move, rays turn behind
-// the avatar's announcement of it.
+// It runs by itself from Open, but for the picture, which takes the place of the box once that has eaten.
+// When the level brings a new move, rays turn behind the avatar's announcement of it.
 class WinMenuWin2 : public WinMenuBase {
 public:
     // Its pictures join the active scene.
@@ -20,12 +22,14 @@ public:
     void Close() override;
     void OnGUI() override;
     void OnDestroy() override;
+    void ActivateMenuDisplay() override;
 
 private:
     void AnnounceNewPower(float elapsed);
 
     PopupPictures m_Pictures;
     actions::Stopwatch m_SinceOpen;
+    std::optional<actions::Stopwatch> m_SinceMeal;
     bool m_IsNewPowerUnlocked = false;
     bool m_IsTextDisplayed = false;
 };

@@ -179,6 +179,11 @@ TEST(WinMenu, TheSecondEditionRunsByItselfAndAnnouncesANewMove) {
     won.Bench().RunFor(0.2f);
     EXPECT_TRUE(avatar.IsSpeaking());
 
+    EXPECT_FALSE(won.Shows("happySquirrel")) << "in the middle of the box's meal";
+    menu.ActivateMenuDisplay();
+    won.Bench().RunFor(0.3f);
+    EXPECT_TRUE(won.Shows("happySquirrel"));
+
     menu.Close();
     won.Bench().RunFrames(2);
     EXPECT_FALSE(avatar.IsSpeaking());
