@@ -102,6 +102,16 @@ TEST_F(FamilyJourney, TwoChildrenShareADeviceAndAParentLooksAfterThem) {
                     "see QuickMenu/Mia; wait 0.5; tap QuickMenu/Mia; reach Intro 20; wait 1; {}",
                     kSeeTheWins, kPastTheGate, kPastTheGate, kSeeTheWins));
 
+    // Both are still there when the parent has logged out and in again. Deleting the account is up to a page in the
+    // browser, and ends the program: nobody would see the last step.
+    Run("home",
+        fmt::format("reach TovariFamilyIslandsOverview 30; wait 1.5; tap Mia; reach TovariFamilyLaunchpad; wait 1;"
+                    "tap Play; reach Intro 20; wait 1; tap Parents; {0} see List; wait 1; tap Account/Logout; wait 0.5;"
+                    "tap UserChoiceDialog/Ok; reach TovariFamilyLoginMenu 20; wait 1;"
+                    "tap AuthenticationChoicesDialog/Login; reach Intro 30; wait 1; tap Parents; {0} see List; wait 1;"
+                    "tap Account/Delete; wait 2; see TheProgramHasNotEnded;",
+                    kPastTheGate));
+
     // The only child that is left plays without a choice.
     Run("home", fmt::format("{} tap KidsTab; wait 1; spot Avatars/robot; hit Player; wait 1; tap What/Delete; wait 0.5;"
                             "tap UserChoiceDialog/Ok; wait 2; tap Back; {} {}",

@@ -7,6 +7,7 @@
 #include "framework/kit/Kit.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
+#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/dialogs/UserChoiceDialogExtension.h"
 
 namespace hub {
@@ -89,8 +90,8 @@ void GameProfileManagementViewController::OnGameProfilesInitialized() {
         WhileAlive([this](const ProfileViewData& data) { OnGameProfileClicked(data); })));
 
     const TovariFamilyManager* const hub = TovariFamilyManager::Instance();
-    const bool hasRoom =
-        !hub || std::ssize(gameProfileListView->Profiles()) < static_cast<std::ptrdiff_t>(hub->Settings->maxChildProfiles);
+    const bool hasRoom = !hub || std::ssize(gameProfileListView->Profiles()) <
+                                     static_cast<std::ptrdiff_t>(hub->Settings->maxChildProfiles);
     gameProfileListView->SetCreationEnabled(!offlineMode && hasRoom);
     // The present state comes at once, and launches an only child.
     m_Shown.Add(Manager->States().Subscribe(
@@ -105,7 +106,12 @@ void GameProfileManagementViewController::OnGameProfilesInitialized() {
 }
 
 void GameProfileManagementViewController::OnStateChanged(const ProfileManagerStatePtr& state) {
-    if (state->profiles.size() == 1) return OnGameProfileClicked(ViewDataOf(state->profiles).front());
+    // A logout takes the children away one by one, and the last of them is no only child.
+    const TovariFamilyManager* const hub = TovariFamilyManager::Instance();
+    const bool isLoggingOut = hub && !hub->LoginAccessController->LoggedIn();
+    if (state->profiles.size() == 1 && !isLoggingOut) {
+        return OnGameProfileClicked(ViewDataOf(state->profiles).front());
+    }
     gameProfileListView->SetProfiles(ViewDataOf(Manager->Profiles()));
 }
 
