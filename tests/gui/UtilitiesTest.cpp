@@ -133,18 +133,9 @@ TEST(WImColor, DrawsWithinItsEdges) {
         {blot, "##.... ##.... ...... ...... ...... "},
         {[=](WImColor& map) { blot(map), map.Flip(true, false); }, "...... ...... ...... ##.... ##.... "},
         {[=](WImColor& map) { blot(map), map.Flip(false, true); }, "....## ....## ...... ...... ...... "},
-        {[=](WImColor& map) {
-             map.DrawSeg({0, 0}, {3, 0}, kInk);
-         },
-         "#####. #####. ...... ...... ...... "},
-        {[=](WImColor& map) {
-             map.DrawSeg({4, 3}, {9, 3}, kInk);
-         },
-         "...... ...... ...... ....## ....## "},
-        {[=](WImColor& map) {
-             map.DrawSeg({1, 1}, {1, 1}, kInk);
-         },
-         "...... .##... .##... ...... ...... "},
+        {[=](WImColor& map) { map.DrawSeg({0, 0}, {3, 0}, kInk); }, "#####. #####. ...... ...... ...... "},
+        {[=](WImColor& map) { map.DrawSeg({4, 3}, {9, 3}, kInk); }, "...... ...... ...... ....## ....## "},
+        {[=](WImColor& map) { map.DrawSeg({1, 1}, {1, 1}, kInk); }, "...... .##... .##... ...... ...... "},
         {[=](WImColor& map) { map.AddBorder(Color::White(), kInk, 1); }, ".####. #oooo# #o..o# #oooo# .####. "},
         {[=](WImColor& map) { map.DoDegrade(); }, "#ooooo #ooooo #ooooo #ooooo #ooooo "},
     };
