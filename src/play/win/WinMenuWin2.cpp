@@ -22,6 +22,8 @@ constexpr std::array<std::string_view, 3> kStars{"Etoile1", "Etoile2", "Etoile3"
 constexpr float kTempo = PopupPictures::kTempo;
 constexpr float kAnnouncementMoment = 8 * kTempo;
 constexpr float kRaysDegreesPerSecond = 10;
+// Faint, since they lie over the whole popup.
+constexpr Color kRaysTint = Color::White().WithAlpha(0.3f);
 // After the cue, in seconds.
 constexpr float kBoxStillStays = 0.2f;
 
@@ -77,7 +79,7 @@ void WinMenuWin2::AnnounceNewPower(float elapsed) {
     const Vector2 size = rays.pixelInset.Size();
     const Vector2 room = GUIUtility::DeviceSize() - size;
     const Rect place = Rect::At({room.x / 2, room.y / 1.8f}, size);
-    const GUIScope scope;
+    const GUIScope scope{kRaysTint};
     GUI::RotateAroundPivot(elapsed * kRaysDegreesPerSecond, place.Center());
     GUI::DrawTexture(place, rays.texture);
 
