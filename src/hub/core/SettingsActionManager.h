@@ -43,8 +43,8 @@ public:
     void Initialize(const ProjectLocaleFilter* filter);
     // By default it is chosen anew at every start, for the device of that day.
     void ChangeLocale(bool usingDefault, std::string locale);
-    // None removes it.
     void SetOnResetGameProgressAction(ResetGameProgress action) { m_OnResetGameProgress = std::move(action); }
+    void RemoveOnResetGameProgressAction() { m_OnResetGameProgress = nullptr; }
     engine::Task<ResetOutcome> InvokeResetGameProgress(profiles::ProfilePtr profileForAction);
 
 private:

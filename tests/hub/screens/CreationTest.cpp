@@ -78,7 +78,7 @@ TEST_F(CreationTest, AChildIsMadeStepByStep) {
     EXPECT_EQ(Progress(), 1);
 
     bench.Type("Nickname", " Jean ");
-    bench.Tap("Name/Next");
+    bench.PressKey(Key::Return);
     for (const char* age : {"", "0", "116"}) {
         bench.Type("Years", age);
         bench.Tap("Age/Next");

@@ -7,11 +7,14 @@
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Node.h"
 #include "engine/core/Strings.h"
+#include "engine/web/WebRequest.h"
 #include "hub/core/Session.h"
+#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/HubTexts.h"
 #include "hub/screens/gameprofiles/GameProfileManagementViewController.h"
 #include "hub/screens/gameprofiles/ProfileManagementTestInstaller.h"
 #include "hub/service/InternetReachabilityProvider.h"
+#include "hub/service/TovariFamilyServiceStub.h"
 #include "hub/support/HubProgram.h"
 #include "profiles/sessions/ProfileSessionManager.h"
 
@@ -148,6 +151,22 @@ TEST_F(GameProfilesTest, DeletingTheAccountIsUpToAPageInTheBrowser) {
     hub.Tap("Account/Delete");
     EXPECT_THAT(pages, testing::ElementsAre(testing::HasSubstr("delete-account")));
     EXPECT_TRUE(Application::IsQuitting());
+}
+
+TEST_F(GameProfilesTest, OnlyAnAccountThatHasGoneIsLoggedOutByItself) {
+    struct Service : TovariFamilyServiceStub {
+        Stream<std::string> GetEmail() override { return Stream<std::string>::Fail(failure); }
+        WebError failure = WebError::TimedOut();
+    };
+    const auto service = std::make_shared<Service>();
+    hub.Manager().Foundations.push_back(std::exchange(hub.Manager().Service, service));
+    auto& panel = SceneObject::Create("Panel").AddComponent<TovariAccountManagementViewController>();
+    hub.Await(panel.CheckAccount());
+    EXPECT_TRUE(hub.Manager().LoginAccessController->LoggedIn());
+    EXPECT_EQ(hub.TakeErrors().size(), 1);
+    service->failure = {WebError::Kind::Status, "gone", {.status = HttpStatusCode::Unauthorized}};
+    hub.Await(panel.CheckAccount());
+    EXPECT_FALSE(hub.Manager().LoginAccessController->LoggedIn());
 }
 
 TEST_F(GameProfilesTest, ALogoutWaitsForTheInternetOrLeavesTheProgram) {

@@ -193,6 +193,20 @@ TEST_F(SettingsPageTest, ANewNameOfAChildKeepsItsBirthday) {
     EXPECT_FALSE(hub.Sees("Details"));
 }
 
+TEST_F(SettingsPageTest, AChildWhoseAgeNobodyKnowsIsSavedOnceItIsThere) {
+    OpenChild(AddChild("Player"));
+    Tap("Who/Edit");
+    EXPECT_EQ(hub.TextOf("Details/Age"), "0");
+    hub.Type("Details/Name", "Mia");
+    Tap("Save");
+    // The parent stands in that field now.
+    hub.Type("8");
+    Tap("Save");
+    EXPECT_FALSE(hub.Sees("Details"));
+    EXPECT_EQ(Names(), "Mia ");
+    EXPECT_EQ(GetAge(*hub.Manager().ProfileManager->Profiles().front()), 8);
+}
+
 TEST_F(SettingsPageTest, OnlyValidDetailsAreSaved) {
     struct Row {
         std::string name;
@@ -271,6 +285,9 @@ TEST_F(SettingsPageTest, AHostMayLetAChildBeginAnew) {
         succeeds = false;
     }
     EXPECT_THAT(reset, ElementsAre("Ada", "Ada"));
+    hub.Manager().SettingsActionManager().RemoveOnResetGameProgressAction();
+    OpenChild(hub.Manager().ProfileManager->Profiles().front());
+    EXPECT_FALSE(hub.Sees("What/Reset"));
 }
 
 // With the family's servers, which may be out of reach.

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ScopeExit.h"
 #include "engine/scene/Scenes.h"
+#include "engine/web/WebRequest.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
@@ -45,6 +46,24 @@ void TovariAccountManagementViewController::Initialize(int numberOfRegisteredPro
                                     settings.logoutEnabled && !isQuickProfileSelectMenu,
                                     settings.deleteAccountEnabled && !isQuickProfileSelectMenu);
         }));
+}
+
+// Only a refusal says that the account has gone. By force, since nothing can be saved there any more.
+Task<> TovariAccountManagementViewController::CheckAccount() {
+    TovariFamilyManager& hub = *TovariFamilyManager::Instance();
+    std::exception_ptr failure;
+    try {
+        co_await hub.Service->GetEmail().First(Token());
+        co_return;
+    } catch (const Error&) {
+        failure = std::current_exception();
+    }
+    const auto* const answer = FindError<WebError>(failure);
+    if (!answer || answer->Status() != HttpStatusCode::Unauthorized) {
+        co_return Log::Exception(failure, "TovariAccountManagementViewController unexpected error");
+    }
+    Log::Info("TovariAccountManagementViewController account was deleted");
+    co_await LogoutWithSpinner(hub, {}, /*forceLogout=*/true);
 }
 
 Task<> TovariAccountManagementViewController::LogOut() {

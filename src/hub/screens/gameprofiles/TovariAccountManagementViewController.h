@@ -19,6 +19,8 @@ public:
 
     // Whenever the children are shown.
     void Initialize(int numberOfRegisteredProfiles);
+    // Logs out a family whose account has been deleted elsewhere. Any other failure changes nothing.
+    engine::Task<> CheckAccount();
 
     // Left alone, that of its object.
     engine::Ref<TovariAccountManagementView> view;

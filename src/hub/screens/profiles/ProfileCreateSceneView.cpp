@@ -181,7 +181,9 @@ Node ProfileCreateSceneView::Footer() {
 // clang-format on
 
 void ProfileCreateSceneView::Start() {
+    nameField->onSubmit.Add(*this, [this](const std::string&) { SetName(); });
     nameField->onEndEdit.Add(*this, [this](const std::string&) { ValidateNameInput(); });
+    ageField->onSubmit.Add(*this, [this](const std::string&) { SetAge(); });
     ageField->onValueChanged.Add(*this, [this](const std::string&) { ValidateAgeInput(); });
     ScreenOrientationUtility::ForcePortrait();
     footerAnimation->Stop();

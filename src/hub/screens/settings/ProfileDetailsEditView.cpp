@@ -91,7 +91,9 @@ Task<> ProfileDetailsEditView::Save() {
     const std::string name = nameField->Text();
     const std::string ageText = ageField->Text();
     const auto age = ParseInt(ageText);
-    if (!age || !IsValidAge(*age) || !IsValidName(name)) co_return;
+    // A child who was made with one tap has no age yet.
+    if (!IsValidName(name)) co_return nameField->Focus();
+    if (!age || !IsValidAge(*age)) co_return ageField->Focus();
 
     TovariFamilyManager& manager = *TovariFamilyManager::Instance();
     const auto change = [name, newAge = ageText != m_FirstAge ? age : std::nullopt](profiles::IProfile& child) {

@@ -25,7 +25,7 @@ public:
     void ValidateAgeInput(const std::string& input);
     void ValidateNameInput();
     void OnCancelClick();
-    // Does nothing before both fields are valid.
+    // Before both fields are valid, it only leads to the one that isn't.
     void OnSaveClick() { Save(); }
 
     int maxAge = 115;
