@@ -1,5 +1,6 @@
 #include "engine/app/CommandLine.h"
 #include "engine/app/Program.h"
+#include "framework/analytics/AppInfoUtility.h"
 #include "framework/settings/Deployment.h"
 #include "gui/app/AppStatusManager.h"
 #include "leveltools/ToolScene.h"
@@ -30,6 +31,8 @@ void Start(const std::string& firstScene) {
 int main(int argc, char** argv) {
     const engine::Program duzavur{
         .title = "Duzavur",
+        .icon = "AppIcons/com.corvane.duzavur",
+        .version = framework::AppInfoUtility::GetVersion,
         // That of the host.
         .firstScene = "",
         .checkOptions = [] { shell::LevelShortcut::FromCommandLine(); },

@@ -26,8 +26,8 @@ const StaticReset reset{[] {
 
 }  // namespace
 
-Option::Option(std::string_view name, std::string_view valueName, std::string_view help)
-    : m_Name(name), m_ValueName(valueName), m_Help(help) {
+Option::Option(std::string_view name, std::string_view valueName, std::string_view help, OptionFor audience)
+    : m_Name(name), m_ValueName(valueName), m_Help(help), m_Audience(audience) {
     Options()[name] = this;
 }
 
@@ -52,10 +52,14 @@ std::string CommandLine::Usage() {
     constexpr std::size_t kHelpColumn = 26;
     const std::string nextLine = "\n" + std::string(kHelpColumn, ' ');
     std::string usage = "Usage: duzavur [OPTION]...\n";
-    for (const auto& [name, option] : Options()) {
-        const std::string call = fmt::format("  {} {} ", name, option->m_ValueName);
-        usage += call.size() <= kHelpColumn ? fmt::format("{:{}}", call, kHelpColumn) : call + nextLine;
-        usage += ReplaceAll(option->m_Help, "\n", nextLine) + "\n";
+    for (const OptionFor audience : {OptionFor::Players, OptionFor::Developers}) {
+        if (audience == OptionFor::Developers) usage += "\nFor developers:\n";
+        for (const auto& [name, option] : Options()) {
+            if (option->m_Audience != audience) continue;
+            const std::string call = fmt::format("  {} {} ", name, option->m_ValueName);
+            usage += call.size() <= kHelpColumn ? fmt::format("{:{}}", call, kHelpColumn) : call + nextLine;
+            usage += ReplaceAll(option->m_Help, "\n", nextLine) + "\n";
+        }
     }
     return usage;
 }

@@ -7,12 +7,15 @@
 
 namespace engine {
 
+enum class OptionFor { Players, Developers };
+
 // An option of the program. It is declared beside the code that reads it, and so finds its way into the usage text.
 //     const Option level{"--level", "ID", "starts this level"};
 class Option {
 public:
     // Without a name for its value, it is a switch.
-    Option(std::string_view name, std::string_view valueName, std::string_view help);
+    Option(std::string_view name, std::string_view valueName, std::string_view help,
+           OptionFor audience = OptionFor::Developers);
     Option(const Option&) = delete;
     ~Option();
 
@@ -27,6 +30,7 @@ private:
     std::string_view m_Name;
     std::string_view m_ValueName;
     std::string_view m_Help;
+    OptionFor m_Audience;
 };
 
 // The words that the program was started with.

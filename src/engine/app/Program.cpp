@@ -40,13 +40,15 @@ constexpr int kFramesPerSecond = 60;
 // As few as the fixed steps can follow without dropping time.
 constexpr int kHiddenFramesPerSecond = 10;
 
-const Option help{"--help", "", "prints this text"};
-const Option size{"--size", "WIDTHxHEIGHT", "the size of the window"};
-const Option fullscreen{"--fullscreen", "", "fills the screen"};
-const Option touch{"--touch", "", "takes the pointer for a finger on a touch screen"};
+const Option help{"--help", "", "prints this text", OptionFor::Players};
+const Option version{"--version", "", "prints the version", OptionFor::Players};
+const Option size{"--size", "WIDTHxHEIGHT", "the size of the window", OptionFor::Players};
+const Option fullscreen{"--fullscreen", "", "fills the screen", OptionFor::Players};
+const Option touch{"--touch", "", "takes the pointer for a finger on a touch screen", OptionFor::Players};
+const Option data{"--data", "FOLDER", "keeps saves and settings there", OptionFor::Players};
+const Option openedLink{"--link", "ADDRESS", "starts with this link, or hands it to the game that runs already",
+                        OptionFor::Players};
 const Option scene{"--scene", "NAME", "starts in this scene"};
-const Option data{"--data", "FOLDER", "keeps saves and settings there"};
-const Option openedLink{"--link", "ADDRESS", "starts with this link, or hands it to the game that runs already"};
 const Option verbose{"--verbose", "", "prints the whole log, not only warnings and errors"};
 const Option sounds{"--sounds", "", "prints time, length, volume and name of each sound as it starts"};
 const Option headless{"--headless", "", "runs without window and sound, as fast as it can, until the finger is done"};
@@ -79,6 +81,7 @@ void ReadSize(const std::string& text, DisplaySettings& display) {
 Launch ReadLaunch(const Program& program) {
     Launch launch{
         .display = {.title = program.title,
+                    .icon = program.icon,
                     .headless = headless.IsSet(),
                     .fullscreen = fullscreen.IsSet(),
                     .shrinksToFit = !size.IsSet()},
@@ -169,7 +172,7 @@ std::string DesktopLocale() {
 
 void RequireAssets() {
     if (std::error_code ignored; !std::filesystem::is_directory(Resources::Root(), ignored)) {
-        throw FolderNotFoundError("There is no folder \"assets\" beside the program or above it");
+        throw FolderNotFoundError("The game's assets are neither where it installs them nor above the program");
     }
 }
 
@@ -239,6 +242,11 @@ int Run(const Program& program, int argc, const char* const* argv) {
         CommandLine::Read(std::vector<std::string>(argv + 1, argv + argc));
         if (help.IsSet()) {
             std::fputs(CommandLine::Usage().c_str(), stdout);
+            return 0;
+        }
+        if (version.IsSet()) {
+            RequireAssets();
+            fmt::print("{} {}\n", program.title, program.version());
             return 0;
         }
         launch = ReadLaunch(program);

@@ -9,6 +9,10 @@ namespace engine {
 // What the engine must be told of the game that it runs.
 struct Program {
     std::string title;
+    // The window's, as a resource.
+    std::string icon;
+    // Called for `--version`.
+    std::function<std::string()> version;
     // Unless the command line names another. Empty leaves the choice to `start`.
     std::string firstScene;
     // Called before the window opens. An error that it raises is answered with the usage text.

@@ -50,11 +50,12 @@ const StaticReset reset{[] {
     }
 }};
 
+// From the program's own place: PREFIX/share/duzavur/assets once it is installed, else those of the checkout.
 fs::path FindRoot() {
     std::error_code ignored;
     for (fs::path at = fs::read_symlink("/proc/self/exe", ignored); at.has_relative_path(); at = at.parent_path()) {
-        if (fs::is_directory(at.parent_path() / "assets", ignored)) {
-            return at.parent_path() / "assets";
+        for (const char* place : {"share/duzavur/assets", "assets"}) {
+            if (fs::is_directory(at.parent_path() / place, ignored)) return at.parent_path() / place;
         }
     }
     return "assets";

@@ -8,6 +8,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/graphics/DesktopLoss.h"
+#include "engine/graphics/Texture.h"
 #include "engine/graphics/paint/SdlSurface.h"
 
 namespace engine {
@@ -31,6 +32,14 @@ RasterSize FirstSize(const DisplaySettings& settings) {
     return RasterSize::Nearest(wanted * std::min({1.0f, width / wanted.x, height / wanted.y}));
 }
 
+// For desktops that know no entry of ours, or don't match it with the window.
+void SetIcon(SDL_Window* window, const std::string& resource) {
+    constexpr int kSize = 64;
+    if (const Texture* picture = Texture::TryLoad(resource)) {
+        SDL_SetWindowIcon(window, SurfaceOf(picture->Pixels(kSize, kSize)).get());
+    }
+}
+
 }  // namespace
 
 std::unique_ptr<Window> Window::Create(const DisplaySettings& settings) {
@@ -49,7 +58,10 @@ std::unique_ptr<Window> Window::Create(const DisplaySettings& settings) {
     const RasterSize size = FirstSize(settings);
     SDL_Window* handle = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                           size.width, size.height, flags);
-    if (handle) return std::make_unique<Window>(handle);
+    if (handle) {
+        SetIcon(handle, settings.icon);
+        return std::make_unique<Window>(handle);
+    }
     ReportFailure();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return nullptr;

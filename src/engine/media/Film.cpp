@@ -9,10 +9,10 @@
 namespace engine {
 namespace {
 
-// It lies beside the program, so that nobody else's can be taken for it.
+// It is found from the program's own place, so that nobody else's can be taken for it.
 OpenVideoFunction LoadModule() {
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-    const std::filesystem::path module = program.parent_path() / "modules/video.so";
+    const std::filesystem::path module = program.parent_path().parent_path() / "lib/duzavur/video.so";
     void* const library = dlopen(module.c_str(), RTLD_NOW | RTLD_LOCAL);
     void* const function = library ? dlsym(library, kOpenVideoFunction) : nullptr;
     if (!function) throw IOError(std::string("Films can't be played here: ") + dlerror());

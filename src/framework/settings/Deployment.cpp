@@ -24,7 +24,10 @@ namespace fs = std::filesystem;
 
 constexpr const char* kFileName = "deployment.json";
 
-const Option chosenFile{"--deployment", "FILE", "takes hosts, keys and other settings from this file"};
+constexpr const char* kMachineFolder = "/etc/duzavur";
+
+const Option chosenFile{"--deployment", "FILE", "takes hosts, keys and other settings from this file",
+                        OptionFor::Players};
 
 // Like the command line, it is given once for the whole process, before any container exists.
 Json deployment;
@@ -66,7 +69,7 @@ void SettingsAssetBase::ApplyDeployment(FieldTarget settings) const {
 
 std::optional<fs::path> Deployment::FindFile() {
     if (chosenFile.IsSet()) return *chosenFile.Value();
-    for (const fs::path& folder : {Folders::Config(), Resources::Root().parent_path()}) {
+    for (const fs::path& folder : {Folders::Config(), fs::path(kMachineFolder), Resources::Root().parent_path()}) {
         if (std::error_code ignored; fs::exists(folder / kFileName, ignored)) return folder / kFileName;
     }
     return std::nullopt;

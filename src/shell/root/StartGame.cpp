@@ -30,7 +30,8 @@ namespace {
 
 constexpr const char* kTitleScene = "Intro";
 
-const Option host{"--host", "NAME", "the world around the game: default, which is none, school, or family"};
+const Option host{"--host", "NAME", "the world around the game: default, which is none, school, or family",
+                  OptionFor::Players};
 
 struct HostChoice {
     ServiceLayer serviceLayer = ServiceLayer::Default;

@@ -5,6 +5,12 @@ namespace {
 
 constexpr int kBytesPerPixel = 4;
 
+SdlSurface View(const Image& image, SDL_PixelFormatEnum format) {
+    return SdlSurface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(image.Row(0)), image.Width(),
+                                                         image.Height(), kBytesPerPixel * 8,
+                                                         image.Width() * kBytesPerPixel, format));
+}
+
 }  // namespace
 
 Image ToImage(const SdlSurface& surface) {
@@ -17,10 +23,12 @@ Image ToImage(const SdlSurface& surface) {
     return image;
 }
 
+SdlSurface SurfaceOf(const Image& image) {
+    return View(image, SDL_PIXELFORMAT_ARGB8888);
+}
+
 SdlSurface OpaqueSurfaceOf(const Image& image) {
-    return SdlSurface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(image.Row(0)), image.Width(),
-                                                         image.Height(), kBytesPerPixel * 8,
-                                                         image.Width() * kBytesPerPixel, SDL_PIXELFORMAT_RGB888));
+    return View(image, SDL_PIXELFORMAT_RGB888);
 }
 
 }  // namespace engine

@@ -16,7 +16,9 @@ using SdlSurface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 // A copy; empty for no surface.
 Image ToImage(const SdlSurface& surface);
-// Looks at the image's own pixels, for reading, and takes them all for opaque.
+// Looks at the image's own pixels, for reading.
+SdlSurface SurfaceOf(const Image& image);
+// The same, but takes them all for opaque.
 SdlSurface OpaqueSurfaceOf(const Image& image);
 
 }  // namespace engine
