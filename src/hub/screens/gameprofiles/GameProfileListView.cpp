@@ -24,9 +24,12 @@ Node Tile(std::string name, Nodes children) {
 
 // clang-format off
 Node GameProfileButton::Tree() {
+    // The longest names have 20 letters.
+    TextStyle name = Type(FontFace::Title, 28, 22);
+    name.shrinksTo = 0.6f;
     return Tile("Profile", {
         Disc("Disc", "Icons/Launch", kLagoon).Or(Upright().Size(40, 40)),
-        Text("Name", Type(FontFace::Title, 28, 22)).Align(kLeft).Ellipsis().Grow().Into(text),
+        Text("Name", name).Align(kLeft).Ellipsis().Grow().Into(text),
     }).OnClick([this] { OnClicked(profile); });
 }
 // clang-format on

@@ -52,7 +52,7 @@ Node GameProfileManagementViewController::Tree() {
         Embed<TovariAccountManagementView>("Account").With<TovariAccountManagementViewController>()
             .Into(accountManagement),
         Busy("SpinnerSmall", 40).At(kTopRight, {-36, -32}).Into(spinnerSmall),
-    }).Padding({72, 48, 44}).Or(Upright().Padding({64, 32, 32}).Gap(8).Width(367));
+    }).Padding({72, 48, 44}).Or(Upright().Padding({64, 32, 32}).Gap(8).Offset({0, -16}).Width(367));
 }
 // clang-format on
 
