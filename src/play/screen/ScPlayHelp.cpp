@@ -98,10 +98,15 @@ void ScPlayHelp::LoadGameLevel(std::string_view levelName) {
     const std::string_view id = levelName.substr(levelName.find_last_of('/') + 1);
     const int index = m_LvlBank->FindLevelIdx(id);
     if (index < 0) return GiveUp(id, id.empty() ? "no level has been chosen" : "there is no such level");
-    StartNextLevel(index);
+    StartLevelAt(index);
 }
 
 void ScPlayHelp::StartNextLevel(int which) {
+    chapterManager->IncrCurrentLevelFromCurrentLevelBundle(levelBundleManager->GetCurrentLevelBundleKey());
+    StartLevelAt(which);
+}
+
+void ScPlayHelp::StartLevelAt(int which) {
     const std::string id = m_LvlBank->FindLevelId(which);
     if (which != m_CurrentLevelIntIdx) {
         m_HasPressedRestart = false;
@@ -257,9 +262,7 @@ void ScPlayHelp::GoOn() {
     const int next = m_CurrentLevelIntIdx + 1;
     try {
         switch (m_Progress->WayOnFrom(m_CurrentLevelIntIdx)) {
-        case ChapterProgress::Onward::NextLevel:
-            chapterManager->IncrCurrentLevelFromCurrentLevelBundle(levelBundleManager->GetCurrentLevelBundleKey());
-            return StartNextLevel(next);
+        case ChapterProgress::Onward::NextLevel: return StartNextLevel(next);
         case ChapterProgress::Onward::LevelMenu: return LoadScene(kLevelMenuScene);
         case ChapterProgress::Onward::NextChapter: return StartNextChapter();
         }

@@ -40,7 +40,7 @@ public:
     void Inject(engine::Container& container) override;
     // By its id, of which a path counts only the last part.
     void LoadGameLevel(std::string_view levelName);
-    // By its index in the level bank.
+    // By its index in the level bank. The pawn on the second edition's map goes one level on, after a restart too.
     void StartNextLevel(int which);
     void ScRestartLevel() override { StartNextLevel(m_CurrentLevelIntIdx); }
     void StartNextChapter();
@@ -56,6 +56,7 @@ private:
     void Start() override;
     void InternalOnDisable() override;
 
+    void StartLevelAt(int which);
     std::shared_ptr<levels::LevelPrototype> LoadLevel(int index) const;
     std::string SolutionPath(int index) const;
     void GiveUp(std::string_view levelId, std::string_view reason);
