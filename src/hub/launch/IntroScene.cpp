@@ -31,7 +31,7 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
     hub.AddComponent<RateAppManager>();
     manager.AvatarContentBundle = hub.AddComponent<AvatarStore>();
     hub.AddComponent<QuickGameProfileMenuLauncher>();
-    Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub);
+    Mount(Embed<framework::SpinnerView>("Busy").Into(manager.Spinner), hub.CreateChild("Waiting"));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "framework/kit/Kit.h"
 #include "framework/views/Spinner.h"
+#include "framework/views/SpinnerView.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/launch/LaunchStateMachine.h"
 
@@ -15,6 +16,12 @@ namespace {
 
 constexpr float kLogoSeconds = 0.8f;
 constexpr float kSpinnerSeconds = 0.4f;
+
+// It would darken the splash, which shows by itself that the program is busy.
+void SwitchHubSpinner(bool on) {
+    const TovariFamilyManager* const manager = TovariFamilyManager::Instance();
+    if (manager && manager->Spinner) manager->Spinner->Object().Parent()->SetActive(on);
+}
 
 void ShowLogo(SceneObject& logo, float share) {
     constexpr float kFirstScale = 0.9f;
@@ -50,8 +57,15 @@ Node TovariFamilyLaunchController::Tree() {
 void TovariFamilyLaunchController::Start() {
     TovariFamilyManager* const manager = TovariFamilyManager::Instance();
     if (!manager) throw MissingObjectError("The splash has no hub to launch");
+    SwitchHubSpinner(false);
     manager->Launch = std::make_shared<LaunchStateMachine>(*manager, m_SplashscreenCompleted.GetTask(), firstScene);
     manager->Launch->Launch();
+}
+
+void TovariFamilyLaunchController::OnDestroy() {
+    SwitchHubSpinner(true);
+    // Nobody waits for a splash that has gone.
+    m_SplashscreenCompleted.SetResult();
 }
 
 }  // namespace hub

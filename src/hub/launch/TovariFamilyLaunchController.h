@@ -17,8 +17,7 @@ public:
 
 private:
     void Start() override;
-    // Nobody waits for a splash that has gone.
-    void OnDestroy() override { m_SplashscreenCompleted.SetResult(); }
+    void OnDestroy() override;
 
     engine::TaskCompletionSource<> m_SplashscreenCompleted;
 };

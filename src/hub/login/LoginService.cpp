@@ -173,16 +173,14 @@ Task<> LoginService::RefreshLogin() {
     RequireInternet("Login With Browser Token");
     m_AuthenticationAction = "Log In";
     m_AuthenticationSource = "Browser";
-    co_await Run(
-        "LoginWithBrowserToken", [=, this] { return RenewLogin(*token); },
-        [=, this] { return LoginWithBrowserToken(*token, {}); });
+    co_await Run("LoginWithBrowserToken", [=, this] { return RenewLogin(*token); }, /*onRetry=*/{});
 }
 
 // A refused access token is no refused account: it may only have run out.
 Task<> LoginService::RenewLogin(AuthorizationToken token) {
     ILoginAccessController& login = *m_Manager.LoginAccessController;
     try {
-        co_await ContinueLogin(token, {});
+        co_await ContinueLogin(token, {}, Children::MayWait);
         co_return;
     } catch (const Error&) {
         const WebError* const answer = FindError<WebError>(std::current_exception());
@@ -199,7 +197,7 @@ Task<> LoginService::RenewLogin(AuthorizationToken token) {
         co_await login.Logout({}, /*forceLogout=*/true, /*destroyLocalSavedata=*/false);
         std::rethrow_exception(refusal);
     }
-    co_await ContinueLogin(token, {});
+    co_await ContinueLogin(token, {}, Children::MayWait);
 }
 
 Task<> LoginService::RefreshUserData(CancellationToken) {
@@ -213,9 +211,9 @@ void LoginService::RequireInternet(const char* purpose) const {
 
 // --- What they have in common
 
-Task<> LoginService::ContinueLogin(AuthorizationToken token, CancellationToken cancellationToken) {
+Task<> LoginService::ContinueLogin(AuthorizationToken token, CancellationToken cancellationToken, Children children) {
     try {
-        co_await TakeAccount(token, cancellationToken);
+        co_await TakeAccount(token, cancellationToken, children);
     } catch (const Error&) {
         UndoLogin(std::current_exception());
         throw;
@@ -241,7 +239,7 @@ void LoginService::UndoLogin(const std::exception_ptr& failure) {
     if (refused != login.CurrentUserID() && IsClientError(failure)) login.RemoveUserFromSharedKeystore(refused);
 }
 
-Task<> LoginService::TakeAccount(AuthorizationToken token, CancellationToken cancellationToken) {
+Task<> LoginService::TakeAccount(AuthorizationToken token, CancellationToken cancellationToken, Children children) {
     ILoginAccessController& login = *m_Manager.LoginAccessController;
     bool isInStep = false;
     while (!isInStep) {
@@ -250,7 +248,7 @@ Task<> LoginService::TakeAccount(AuthorizationToken token, CancellationToken can
         login.SetTokenAndUser(token);
         co_await GetUserData();
         if (login.CurrentUserIsStubUser()) co_return co_await RecoverChildren();
-        isInStep = co_await SynchronizeProfilesOrAsk(cancellationToken);
+        isInStep = co_await SynchronizeProfilesOrAsk(cancellationToken, children);
     }
 }
 
@@ -281,13 +279,15 @@ Task<> LoginService::GetUserData() {
     }
 }
 
-Task<bool> LoginService::SynchronizeProfilesOrAsk(CancellationToken token) {
+Task<bool> LoginService::SynchronizeProfilesOrAsk(CancellationToken token, Children children) {
     try {
         co_await SynchronizeProfiles(token);
         co_return true;
     } catch (const Error& error) {
         Log::Exception(error, "the children of a login");
     }
+    // They play on with what is here, and are brought in step another time.
+    if (children == Children::MayWait && m_Manager.ProfileManager->Count() > 0) co_return true;
     co_await ShowAlert("generic_error_unexpected_message", m_Manager.LocalizeText("profiles_update_failed"), "retry",
                        token);
     ShowSpinner(true);
@@ -350,13 +350,16 @@ Task<> LoginService::HandleFailedLogin(std::string context, std::exception_ptr f
         Log::Exception(failure, "a login");
     }
 
-    const bool isRetryable = known && known->Retryable;
+    const bool isRetryable = known && known->Retryable && onRetry;
     const std::string message =
         known && known->ExposeMessageToUser
             ? known->what()
             : fmt::format("{}   [{}]\n{}", m_Manager.LocalizeText("generic_error_unexpected_message"), context,
                           DescribeProgram());
-    co_await ShowAlert("generic_error_unexpected_title", message, isRetryable ? "retry" : "ok", {});
+    // No user has asked for a refresh, and it takes nothing from whoever stays logged in.
+    if (onRetry || !m_Manager.LoginAccessController->LoggedIn()) {
+        co_await ShowAlert("generic_error_unexpected_title", message, isRetryable ? "retry" : "ok", {});
+    }
     const Error& error = *ErrorAs<Error>(failure);
     m_Manager.Analytics->LogEvent("Authenticate Error", {{"authentication_action", m_AuthenticationAction},
                                                          {"authentication_source", m_AuthenticationSource},

@@ -35,16 +35,19 @@ public:
     engine::Task<Result> LoginWithSharedLoginUserResult(SharedLoginUser sharedLoginUser,
                                                         engine::CancellationToken token);
     engine::Task<> LoginWithBrowserToken(AuthorizationToken token, engine::CancellationToken cancellationToken);
-    // Logs the present account in once more, for its newest data.
+    // Logs the present account in once more, for its newest data. While it stays logged in, the user hears of no
+    // failure, and the children who are here go on as they are.
     engine::Task<> RefreshLogin();
     engine::Task<> RefreshUserData(engine::CancellationToken token);
 
 private:
     using Step = std::function<engine::Task<>()>;
     struct Account;
+    // Whether a login is only complete with them.
+    enum class Children { Needed, MayWait };
 
     void RequireInternet(const char* purpose) const;
-    // Says that it is busy, and meets a failure of the first step.
+    // Says that it is busy, and meets a failure of the first step. Without a way to retry, no user is waiting for it.
     engine::Task<> Run(std::string context, Step login, Step onRetry);
     engine::Task<> HandleFailedLogin(std::string context, std::exception_ptr failure, Step onRetry);
 
@@ -52,13 +55,15 @@ private:
     engine::Task<> ExchangeSharedLogin(SharedLoginUser sharedLoginUser, engine::CancellationToken token);
     engine::Task<> RenewLogin(AuthorizationToken token);
 
-    engine::Task<> ContinueLogin(AuthorizationToken token, engine::CancellationToken cancellationToken);
-    engine::Task<> TakeAccount(AuthorizationToken token, engine::CancellationToken cancellationToken);
+    engine::Task<> ContinueLogin(AuthorizationToken token, engine::CancellationToken cancellationToken,
+                                 Children children = Children::Needed);
+    engine::Task<> TakeAccount(AuthorizationToken token, engine::CancellationToken cancellationToken,
+                               Children children);
     void UndoLogin(const std::exception_ptr& failure);
     engine::Task<> GetUserData();
     engine::Task<> RecoverChildren();
     engine::Task<> SynchronizeProfiles(engine::CancellationToken token);
-    engine::Task<bool> SynchronizeProfilesOrAsk(engine::CancellationToken token);
+    engine::Task<bool> SynchronizeProfilesOrAsk(engine::CancellationToken token, Children children);
     engine::Task<> TellOthers();
 
     engine::Task<> ShowAlert(std::string titleKey, std::string message, std::string buttonKey,

@@ -4,6 +4,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/os/Links.h"
+#include "framework/views/SpinnerView.h"
 #include "hub/core/BackendSettings.h"
 #include "hub/core/Session.h"
 #include "hub/login/ILoginAccessController.h"
@@ -71,6 +72,54 @@ TEST(LaunchTest, AnAnonymousAccountIsMadeOnceAndOutlivesAServerInTrouble) {
         EXPECT_EQ(hub.Manager().LoginAccessController->CurrentUserID(), account);
     }
     EXPECT_EQ(hub.family.AccountCount(true), 1);
+}
+
+TEST(LaunchTest, ServersInTroubleKeepNoChildFromPlaying) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+    const auto playsOnWithout = [&](const std::string& server) {
+        SCOPED_TRACE(server);
+        hub.servers.Spoil({.status = 503, .where = server, .times = 0});
+        hub.StartAgain();
+        EXPECT_TRUE(hub.Reaches(kIslands));
+        EXPECT_FALSE(hub.Sees(kDialog));
+        EXPECT_EQ(hub.Manager().ProfileManager->Profiles().at(0)->Nickname(), "Mira");
+        hub.TakeErrors();
+        hub.servers.ClearFaults();
+    };
+    playsOnWithout("/data");
+
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kIslands));
+    bool isOver = false;
+    const auto end = [&] { isOver = true; };
+    const Subscription browser = Application::UrlOpened().Subscribe(
+        [&](const std::string& page) { Application::LinkOpened()(hub.Redirect(page, "Solveig")); });
+    hub.Manager().GoToTovariFamilyLoginMenu(LoginScreenLaunchData::Actions::Signup, true, false, end, end);
+    ASSERT_TRUE(hub.RunUntil([&] { return isOver; }));
+    ASSERT_FALSE(hub.Manager().Session->Data.IsStubUser());
+    playsOnWithout("/data");
+    playsOnWithout("family/users");
+    playsOnWithout("");
+}
+
+TEST(LaunchTest, TheSplashShowsNoSecondSpinner) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.servers.Spoil({.kind = standin::Fault::Kind::Stall, .where = "users/stub"});
+    hub.Start();
+    hub.RunFor(2);
+    EXPECT_TRUE(hub.Sees("Splash/Spinner"));
+    EXPECT_FALSE(hub.Sees("Busy"));
+    hub.RunFor(30);
+    EXPECT_TRUE(hub.Sees(kDialog));
+    hub.Tap("UserChoiceDialog/Ok");
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    const Subscription busy = hub.Manager().Spinner->ShowFor(&hub);
+    hub.RunFor(1);
+    EXPECT_TRUE(hub.Sees("Busy"));
+    hub.TakeErrors();
 }
 
 TEST(LaunchTest, ALoginThatTheServerRefusesGivesWayToANewAnonymousAccount) {

@@ -163,7 +163,7 @@ TEST_F(LoginServiceTest, AFailedLoginIsExplainedAndCanBeTriedAgain) {
     EXPECT_EQ(bench.User(), bench.kNoor);
 
     bench.servers.Spoil({.status = 500, .where = "/data"});
-    EXPECT_THROW(AwaitAndAgree(bench.Service().RefreshLogin()), WebError);
+    EXPECT_THROW(AwaitAndAgree(bench.StartLogIn(bench.kNoor)), WebError);
     EXPECT_THAT(questions.back(), HasSubstr("   [LoginWithBrowserToken]\nduzavur v"));
 }
 
@@ -189,7 +189,7 @@ TEST_F(LoginServiceTest, ALoginWaitsForTheChildrenAndForgetsThoseWhoAreGone) {
     const profiles::ProfilePtr tomas = bench.Await(bench.Children().SynchronizedCreate("Tomas", {}));
     bench.saves[tomas->Id()] = "Tomas's save";
     for (int time = 0; time < 2; ++time) bench.servers.Spoil({.where = "family/users/parent-noor/family"});
-    AwaitAndAgree(bench.Service().RefreshLogin());
+    AwaitAndAgree(bench.StartLogIn(bench.kNoor));
     EXPECT_THAT(questions, ElementsAre(HasSubstr("profiles"), HasSubstr("profiles")));
 
     bench.servers.Spoil({.status = 404, .where = "family/" + tomas->Id()});
