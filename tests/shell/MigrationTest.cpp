@@ -6,11 +6,13 @@
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
+#include "framework/settings/Deployment.h"
 #include "gui/app/AppStatusManager.h"
 #include "gui/app/AudioManager.h"
+#include "hub/core/TovariFamilyManager.h"
 #include "levels/ProgressionManager.h"
 #include "shell/root/StorageUtility.h"
-#include "shell/support/TestApp.h"
+#include "shell/support/MenuApp.h"
 
 namespace test {
 namespace {
@@ -31,7 +33,7 @@ protected:
         return fmt::format("Slot{0}={1}\nSlotTexNum{0}={0}\nPlayerStatus_{1}_{0}.txt={2}\n", index, user, progress);
     }
 
-    TestApp app;
+    MenuApp app;
 };
 
 TEST_F(Migration, SettingsAndEveryPlayersStarsAreThereAndOnlyMovedOnce) {
@@ -54,6 +56,21 @@ TEST_F(Migration, SettingsAndEveryPlayersStarsAreThereAndOnlyMovedOnce) {
     Files::WriteSafely(OldFile(), Slot(1, "late"));
     app.RestartIn("Intro");
     EXPECT_FALSE(HasProfile("late"));
+}
+
+TEST_F(Migration, AFamilysFirstChildGoesOnWithTheOldStars) {
+    Files::WriteSafely(OldFile(), Slot(0, "default_tv_family_user"));
+    Preferences::SetString("MusicVol", "30");
+    framework::Deployment::Use(R"({"AppContextScriptableInstaller": {"serviceLayer": "family"}})");
+    app.Start("");
+    app.ArriveIn("OnboardingProfile");
+    EXPECT_FLOAT_EQ(gui::AudioManager::MusicVol(), 0.3f);
+    app.RunFor(1);
+    app.Tap("Welcome/Next");
+    app.ArriveIn("TovariFamilyIslandsOverview");
+    hub::TovariFamilyManager::Instance()->GoToGame(false);
+    app.ArriveIn("Intro");
+    EXPECT_EQ(app.Resolve<levels::ProgressionManager>().Progression().GetOrCreateBundle().Stars(), 3);
 }
 
 TEST_F(Migration, APlayerWhoCannotBeMovedKeepsTheOldKeysAndStopsNobody) {

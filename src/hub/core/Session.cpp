@@ -101,7 +101,6 @@ void Session::Delete() {
     m_OnUserIdModified(Data.userId());
 }
 
-// As the store has it, without its secrets. One that can't be read counts as none.
 std::optional<SessionData> Session::Stored() const {
     const std::string text = m_Storage.GetString(kKey, "");
     if (text.empty()) return std::nullopt;

@@ -66,6 +66,8 @@ public:
     framework::IDataStorage& Storage() const { return m_Storage; }
     // Without the secrets.
     std::string ToString() const;
+    // As the store has it, also without them. One that can't be read counts as none.
+    std::optional<SessionData> Stored() const;
 
     void Initialize() { Load(); }
     // A value that can't be read is a FormatError, and changes nothing.
@@ -77,8 +79,6 @@ public:
     SessionData Data;
 
 private:
-    std::optional<SessionData> Stored() const;
-
     framework::IDataStorage& m_Storage;
     engine::ISecretStore& m_Secrets;
     UserIdEvent m_OnUserIdModified;

@@ -160,7 +160,9 @@ void TovariFamilyInstaller::InstallSession() {
     m_Manager->Session = std::make_shared<Session>(*m_Storage, *m_Secrets);
     SessionData& session = m_Manager->Session->Data;
     const BackendEnvironment environment = m_Manager->BackendSettings().backendEnvironment;
-    m_ClearSession = m_ClearSession || session.backendEnvironment != environment;
+    // What was there before the hub, such as an older release's saves, is of no environment.
+    const std::optional<SessionData> stored = m_Manager->Session->Stored();
+    m_ClearSession = m_ClearSession || (stored && stored->backendEnvironment != environment);
     Log::Info(fmt::format("tovari Family Installing. Fresh session {}, backend environment {}", m_ClearSession,
                           NameOf(environment)));
     if (m_ClearSession) EraseEverything();
