@@ -122,7 +122,9 @@ Node CloseButton(std::string name) {
 }
 
 Node Link(std::string name, std::string key, std::string icon) {
-    const Nodes content = SignAndWords(std::move(icon), 20, kSmall, std::move(key), kInk);
+    // Words alone need a colour that says so.
+    const Color color = icon.empty() ? kCalm : kInk;
+    const Nodes content = SignAndWords(std::move(icon), 20, kSmall, std::move(key), color);
     Node link = Row(std::move(name), {.padding = {0, 8}, .gap = 6}, content);
     return Wearing(kPlainFace, link.Height(kLeastTarget).MinWidth(kLeastTarget).Clickable());
 }
