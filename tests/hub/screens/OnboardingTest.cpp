@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "hub/core/Session.h"
 #include "hub/login/ILoginAccessController.h"
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
 #include "hub/support/HubProgram.h"
@@ -54,6 +55,16 @@ TEST_F(OnboardingTest, WhereTheFirstChildFailsTheParentCreatesIt) {
     ASSERT_TRUE(hub.Reaches(kIslands));
     EXPECT_FALSE(Scenes::Find(hub::ProfileCreateSceneView::kScene));
     EXPECT_EQ(hub.Manager().ProfileManager->Count(), 1);
+}
+
+TEST_F(OnboardingTest, WhoeverMakesNoChildAfterALoginIsOnTheIslands) {
+    Scenes::Load("TovariFamilyLoginMenu");
+    hub.RunFrames(2);
+    hub.Manager().Session->Data.userData->user->username = "noor";
+    hub.Manager().GoToGame(true);
+    ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("CreateProfile/Back"); }));
+    hub.Tap("CreateProfile/Back");
+    EXPECT_TRUE(hub.Reaches(kIslands));
 }
 
 TEST_F(OnboardingTest, ThePagesForParentsOpenBehindTheGate) {

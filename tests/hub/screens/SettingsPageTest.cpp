@@ -251,6 +251,8 @@ TEST_F(SettingsPageTest, ThereIsRoomForFiveChildrenAndOnlyACreatedOneIsReported)
     for (const char* name : {"A", "B", "C", "D"}) AddChild(name);
     Open();
     Tap("KidsTab");
+    Tap("AddProfile");
+    Tap("CreateProfile/Back");
     for (const bool isCreated : {false, true}) {
         Tap("AddProfile");
         const auto created = Scenes::FindComponent<ProfileCreateSceneView>()->OnProfileCreated;

@@ -49,6 +49,11 @@ Node GameProfileListView::Tree() {
         .Or(Upright().AsGrid({.gap = 4, .align = kTop, .columns = 1, .cell = {303, 60}}));
 }
 
+void GameProfileListView::Start() {
+    View::Start();
+    if (refreshOnStart) Redraw();
+}
+
 void GameProfileListView::SetProfiles(std::vector<ProfileViewData> newProfiles) {
     profiles = std::move(newProfiles);
     Redraw();

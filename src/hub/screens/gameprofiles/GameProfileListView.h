@@ -23,7 +23,11 @@ public:
     GameProfileViewEventHandler OnGameProfileClicked;
     engine::Event<> OnGameProfileCreationRequest;
 
+    // Left alone, the slots stay empty until there is a list.
+    bool refreshOnStart = false;
+
 private:
+    void Start() override;
     void Redraw();
     void ShowProfile(engine::SceneObject& slot, const ProfileViewData& profile);
 

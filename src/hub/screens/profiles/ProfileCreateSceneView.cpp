@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Unicode.h"
@@ -39,6 +41,9 @@ const SceneEntry entry{ProfileCreateSceneView::kScene, [](Scene& scene) {
                            Mount(Embed<ProfileCreateSceneView>("CreateProfile"), scene);
                            Mount(FocusRing::Layer(), scene);
                        }};
+
+// On their way into the game. They would offer nothing if they showed again.
+constexpr std::string_view kDone[] = {"TovariFamilyIntro", "TovariFamilyLoginMenu", "TovariFamilyGameMenu"};
 
 TovariFamilyManager& Manager() {
     return *TovariFamilyManager::Instance();
@@ -203,12 +208,14 @@ void ProfileCreateSceneView::ShowStep() {
 }
 
 void ProfileCreateSceneView::Back() {
-    if (currentStep == 0) {
+    if (currentStep > 0) {
+        --currentStep;
+        ShowStep();
+    } else if (std::ranges::count(kDone, Scenes::Loaded().front()->Name()) > 0) {
+        Manager().GoToIslandsOverview();
+    } else {
         Scenes::UnloadAsync(kScene);
-        return;
     }
-    --currentStep;
-    ShowStep();
 }
 
 void ProfileCreateSceneView::GoToNextStep() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/core/ScopeExit.h"
 #include "engine/tasks/Waits.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/Kit.h"
@@ -81,16 +82,15 @@ Task<> SettingsProfileListView::SetCellSize() {
 }
 
 // That screen lies in front of this one, and may outlive it.
-void SettingsProfileListView::OnCreateProfileClick() {
-    if (std::exchange(m_IsCreating, true)) return;
-    const std::function<void()> done = WhileAlive([this] { m_IsCreating = false; });
-    const auto report = [done, manager = tovariFamilyManager](const ProfilePtr& profile) {
-        done();
+Task<> SettingsProfileListView::OpenProfileCreation() {
+    if (std::exchange(m_IsOpening, true)) co_return;
+    const ScopeExit done([this] { m_IsOpening = false; });
+    const auto report = [manager = tovariFamilyManager](const ProfilePtr& profile) {
         if (!profile || !manager) return;
         manager->Analytics->LogEvent("Add Child Profile",
                                      {{"app_name", manager->Settings->tovariAppName}, {"position", "app settings"}});
     };
-    tovariFamilyManager->OpenProfileCreate(report, done);
+    co_await tovariFamilyManager->OpenProfileCreate(report, [] {});
 }
 
 }  // namespace hub

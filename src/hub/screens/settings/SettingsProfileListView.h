@@ -23,7 +23,7 @@ class SettingsProfileListView : public engine::Component {
 public:
     engine::ui::Node Tree();
 
-    void OnCreateProfileClick();
+    void OnCreateProfileClick() { OpenProfileCreation(); }
 
 private:
     void Start() override;
@@ -31,11 +31,12 @@ private:
     void FillProfiles(const profiles::ProfileManagerState& state);
     // As wide as its place allows, and of the same shape.
     engine::Task<> SetCellSize();
+    engine::Task<> OpenProfileCreation();
 
     engine::Ref<TovariFamilyManager> tovariFamilyManager;
     engine::Subscription observationTask;
-    // From the tap to the new child.
-    bool m_IsCreating = false;
+    // From the tap until that screen is there.
+    bool m_IsOpening = false;
 };
 
 }  // namespace hub
