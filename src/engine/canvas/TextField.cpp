@@ -94,8 +94,10 @@ bool TextField::IsPressedElsewhere() const {
 void TextField::Update() {
     if (m_IsFocusDue) Focus();
     if (!m_IsFocused || m_TypedFrame == Time::FrameCount()) return;
-    if (!IsInReach() || IsPressedElsewhere()) return Unfocus();
+    if (!IsInReach()) return Unfocus();
+    // On a slow machine the last letter and the press on a button come in one frame.
     TakeTyping(Input::Typing());
+    if (IsPressedElsewhere()) Unfocus();
 }
 
 void TextField::LateUpdate() {

@@ -97,6 +97,15 @@ TEST(TextField, TakesAQuickHandsKeysInTheirOrder) {
     EXPECT_EQ(TextField::Focused(), &form.age);
 }
 
+TEST(TextField, TakesTheLastLetterBeforeAPressElsewhereInTheSameFrame) {
+    Form form;
+    Input::Post(TextEvent{"8"});
+    Input::Post(PointerEvent{PointerEvent::Action::Press, {5, 5}});
+    form.RunFrames();
+    EXPECT_EQ(form.name.Text(), "8");
+    EXPECT_FALSE(form.name.IsFocused());
+}
+
 TEST(TextField, KeepsItsLettersFromTheRestOfTheProgram) {
     Form form;
     std::vector<Key> seen;
