@@ -92,6 +92,15 @@ TEST_F(DialogsTest, EachListenerHasADialogAndOneThatIsDestroyedSaysNothing) {
     EXPECT_THAT(answers, IsEmpty());
 }
 
+TEST_F(DialogsTest, AProviderMayKeepItsDialogsElsewhere) {
+    SceneObject& place = SceneObject::Create("Place");
+    provider->settings.userDialogContainer = place;
+    const Subscription asking = Ask(RequestAlert(Dialogs(), "Message", "Fine"));
+    EXPECT_NE(place.FindChild("UserChoiceDialog"), nullptr);
+    bench.Tap("Ok");
+    EXPECT_THAT(answers, ElementsAre("yes", "end"));
+}
+
 TEST_F(DialogsTest, OneEscapeReachesEveryOpenDialog) {
     const Subscription first = Ask(RequestAlert(Dialogs(), "Message", "Fine"));
     const Subscription second = Ask(RequestChoice(Dialogs(), "Title", "Message", "Do it", "Leave it"));

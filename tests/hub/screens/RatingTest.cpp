@@ -72,6 +72,13 @@ TEST_F(RatingTest, EveryWayOutAnswersOnceHoweverOftenItIsTapped) {
     EXPECT_EQ(store->shown, 1);
 }
 
+TEST_F(RatingTest, WhileItFadesOutItAsksNoMore) {
+    Ask();
+    bench.Tap("CloseQuestion");
+    bench.PressKey(Key::Escape);
+    EXPECT_FALSE(bench.Sees("Submit"));
+}
+
 TEST_F(RatingTest, WhatAParentWritesReachesTheRelay) {
     Ask();
     bench.PressKey(Key::Escape);

@@ -105,6 +105,8 @@ void RateAppDialog::OnYes() {
 }
 
 void RateAppDialog::OnNo() {
+    // Escape still comes while it fades out.
+    if (!IsWaitingForUser()) return;
     LogEvent("Rate Dialog Negative Feedback Input Box Shown");
     if (!feedbackPanel->IsActiveSelf()) ShowFeedbackPanel();
 }

@@ -10,7 +10,12 @@
 
 namespace hub {
 
-// Makes a dialog for each request as a child of its own object, the later one in front, and removes it afterwards.
+struct UserDialogSettings {
+    // The parent of the dialogs. Without one, that is the provider's own object.
+    engine::Ref<engine::SceneObject> userDialogContainer;
+};
+
+// Makes a dialog for each request, the later one in front, and removes it afterwards.
 // It is with the first manager among the loaded scenes for as long as it lives.
 template <class T>
 class UserDialogProvider : public engine::Component, public IUserDialogProvider<T> {
@@ -29,6 +34,8 @@ public:
         });
     }
 
+    UserDialogSettings settings;
+
 protected:
     // As early as that, so that a service may ask from its first frame on.
     void OnCreate() override {
@@ -42,7 +49,8 @@ protected:
 
 private:
     UserDialog<T>& Instantiate() {
-        engine::SceneObject& object = Mount(m_UserDialogPrefab, Object());
+        const auto& container = settings.userDialogContainer;
+        engine::SceneObject& object = Mount(m_UserDialogPrefab, container ? *container : Object());
         if (auto* const dialog = object.template GetComponent<UserDialog<T>>()) {
             UseHubTexts(object);
             return *dialog;

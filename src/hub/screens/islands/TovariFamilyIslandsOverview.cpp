@@ -99,7 +99,8 @@ Node TovariFamilyIslandsOverview::Tree() {
         Stack("Container", {
             Scroll("ScrollView", Column("Who", {.gap = 8}, {
                 Text("Title", Type(FontFace::Title, 32, 24), "who_plays_title"),
-                Grid("Children", {.gap = 16, .cell = {144, 168}}).Or(Upright().AsGrid({.gap = 10, .cell = {104, 124}}))
+                Grid("Children", {.gap = 16, .cell = {144, 168}})
+                    .Or(Upright().AsGrid({.gap = 10, .cell = {104, 124}}).MaxWidth(340))
                     .Into(m_ButtonsHolder),
             })).At(kBottom, {0, 16}).Width(kAll).MaxHeight(240).Or(Upright().MaxHeight(310)).Into(m_ScrollView),
             PrimaryButton("Play", "launchpad_play", "Icons/Launch").At(kBottom, {0, 92}).Size(300, 88)

@@ -74,10 +74,12 @@ void LaunchpadScreenshots::Clear() {
 }
 
 void LaunchpadScreenshots::SpawnScreenshots(const std::vector<std::string>& ids) {
-    for (const std::string& id : ids) {
-        SceneObject& object = Mount(Embed<LaunchpadScreenshot>("Screenshot"), *parent);
-        object.GetComponent<LaunchpadScreenshot>()->LoadImageFromWeb(id);
-    }
+    for (const std::string& id : ids) SpawnScreenshot(id);
+}
+
+void LaunchpadScreenshots::SpawnScreenshot(const std::string& id, LaunchpadScreenshot::Action onComplete) {
+    SceneObject& object = Mount(Embed<LaunchpadScreenshot>("Screenshot"), *parent);
+    object.GetComponent<LaunchpadScreenshot>()->LoadImageFromWeb(id, std::move(onComplete));
 }
 
 }  // namespace hub

@@ -39,6 +39,7 @@ public:
     // Also withdraws what is still on its way.
     void Clear();
     void SpawnScreenshots(const std::vector<std::string>& ids);
+    void SpawnScreenshot(const std::string& id, LaunchpadScreenshot::Action onComplete = {});
 
 private:
     engine::Ref<engine::SceneObject> parent;

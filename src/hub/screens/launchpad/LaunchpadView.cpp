@@ -101,7 +101,7 @@ void LaunchpadView::OnGoToSettings() {
 
 void LaunchpadView::OnProfileButtonClicked() {
     OnProfileSelected();
-    drawerAnim.Stop();
+    KillAnimation();
     profileSheet->Object().SetActive(true);
     Node::Get<Animator>(profileSheet->Object()).SetBool(ProfileSheetBehaviour::IsVisible, true);
 }

@@ -21,6 +21,8 @@ public:
     engine::ui::Node Tree() override;
 
     void Initalize(LaunchpadAppReel::Apps items);
+    // Stops the drawer where it is.
+    void KillAnimation() { drawerAnim.Stop(); }
 
     // Both carry the app's id.
     engine::Event<const std::string&> OnPlay;

@@ -51,9 +51,13 @@ Routine LearningPathIconAnimator::Grow() {
     for (float t = border->color.a; t < 1;) {
         t += Time::DeltaTime() / m_Times.iconScaleTime;
         border->color.a = Clamp01(t);
-        SetScale(icon->Object(), 0.45f + 0.55f * Clamp01(t + kAhead));
+        ScaleIcon(t + kAhead);
         co_yield NextStep{};
     }
+}
+
+void LearningPathIconAnimator::ScaleIcon(float t) {
+    SetScale(icon->Object(), 0.45f + 0.55f * Clamp01(t));
 }
 
 Routine LearningPathIconAnimator::FillLine() {
