@@ -31,7 +31,9 @@ void LaunchpadScreenshot::LoadImageFromWeb(const std::string& id, Action onCompl
 
 Task<> LaunchpadScreenshot::Load(std::string id, Action onComplete) {
     try {
-        SetImage(co_await Fetch(std::move(id)));
+        const Texture* const picture = co_await Fetch(std::move(id));
+        if (!picture) co_return;
+        SetImage(picture);
     } catch (const Error& error) {
         co_return Log::Exception(error, "a screenshot of an app");
     }
@@ -51,7 +53,6 @@ Task<const Texture*> LaunchpadScreenshot::Fetch(std::string id) {
 }
 
 void LaunchpadScreenshot::SetImage(const Texture* picture) {
-    if (!picture) return;
     m_Picture = picture;
     image->SetTexture(picture);
     CanvasRect::Of(Object()).SetAspect(picture->Size().x / picture->Size().y);
