@@ -126,6 +126,12 @@ TEST_F(Settings, MusicStartsOnceAndFollowsItsVolume) {
     EXPECT_FALSE(music.IsPlaying());
     AudioManager::PlayMusic(kMusic);
     EXPECT_TRUE(music.IsPlaying());
+
+    // A host has played its own meanwhile.
+    Audio::Play(AudioClip::Load(kClick), 1, Playback::Loop);
+    bench.TakeSounds();
+    AudioManager::PlayMusic(kMusic);
+    EXPECT_THAT(bench.TakeSounds(), ElementsAre(kMusic));
 }
 
 TEST_F(Settings, EffectsPlayAtTheirShareOfTheVolumeOrNotAtAll) {

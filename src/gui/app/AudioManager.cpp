@@ -57,7 +57,8 @@ void AudioManager::AddSoundEffectVol(float step) {
 void AudioManager::PlayMusic(std::string_view clip, float volume) {
     if (!musicEnabled) return;
     const AudioClip* wanted = AudioClip::Load(clip);
-    if (wanted == music.Clip()) return;
+    // Another loop, as that of a season in the family hub, may have taken its place.
+    if (wanted == music.Clip() && music.IsPlaying()) return;
     StopMusic();
     music = Audio::Play(wanted, musicVol * volume, Playback::Loop);
 }

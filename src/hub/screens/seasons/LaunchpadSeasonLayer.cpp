@@ -15,6 +15,8 @@ using namespace engine::ui;
 namespace {
 
 constexpr char kFileName[] = "SeasonBackground";
+// As loud as a new player hears the game's music, which follows.
+constexpr float kMusicVolume = 0.51f;
 
 using MaybeSeason = std::optional<LaunchpadSeason>;
 
@@ -36,6 +38,7 @@ Node SeasonLayer() {
         .With<MovingPicture>()
         .With<LaunchpadSeasonalAnimation>()
         .With<AudioSource>()
+        .Set<AudioSource>([](AudioSource& music) { music.m_Volume = kMusicVolume; })
         .With<BackgroundAudioPlayer>()
         .With<MusicStarter>()
         .PassThrough()
