@@ -298,6 +298,8 @@ Task<bool> LaunchStateMachine::RefreshAccount() {
     if (!failure) co_return true;
     Log::Exception(failure, "the newest data of the account");
     if (m_Manager.LoginAccessController->LoggedIn()) co_return true;
+    // The menu offers whom the last reading has found, and a refused account has left the list since.
+    SharedLoginUsers();
     co_await GoToLogin(
         false, false, [this] { RetryCurrentState(); }, [this] { Run(PlayAnonymously()); });
     co_return false;

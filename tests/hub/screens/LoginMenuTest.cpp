@@ -155,6 +155,18 @@ TEST_F(LoginMenuTest, TheAccountsOfOtherAppsComeFirst) {
     EXPECT_THROW(Open(Actions::Login, /*skipShared=*/true, /*skipWeb=*/true), ArgumentError);
 }
 
+TEST_F(LoginMenuTest, AnAccountThatTheServerHasJustRefusedIsNotOfferedAgain) {
+    Open(Actions::Login);
+    LogIn(kNoor);
+    ASSERT_EQ(Outcome(), "success");
+    program.servers.Spoil({.status = 401, .where = "/data"});
+    program.servers.Spoil({.status = 400, .where = "/token"});
+    program.StartAgain();
+    Agree();
+    EXPECT_TRUE(program.Reaches("OnboardingProfile"));
+    program.TakeErrors();
+}
+
 TEST_F(LoginMenuTest, ASharedAccountThatIsRefusedGivesWayToTheBrowser) {
     Share("old");
     Open(Actions::Login, /*skipShared=*/false);
