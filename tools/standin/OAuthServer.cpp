@@ -109,7 +109,12 @@ WebResponse OAuthServer::Refresh(Form form) {
                         (found->refreshDigest == digest ||
                          (found->formerDigest == digest && Now() <= found->replacedAt + kGraceSeconds));
     if (!isGood) {
-        m_Sessions.Remove(name);
+        // Somebody else may have it. The device's secret is still good.
+        if (found) {
+            Session session = *found;
+            session.refreshDigest = session.formerDigest = "";
+            m_Sessions.Put(name, session);
+        }
         Refuse("invalid_grant", "Invalid grant");
     }
     Session session = *found;
@@ -147,7 +152,8 @@ WebResponse OAuthServer::Grant(const std::string& name, Session session) {
                 {"expires_in", m_Setting.tokenSeconds},
                 {"refresh_token", refreshToken},
                 {"scope", session.scope}};
-    if (Contains(session.scope, "device_sso")) {
+    // A refresh leaves the device's secret as it is.
+    if (Contains(session.scope, "device_sso") && session.deviceDigest.empty()) {
         const std::string deviceSecret = name + "." + RandomText();
         session.deviceDigest = Digest(deviceSecret);
         answer["id_token"] = ToToken({{"sub", session.user}, {"aud", session.client}});

@@ -195,7 +195,7 @@ Task<bool> LaunchStateMachine::RefreshExpiredLogin(SharedLoginUsersList list) {
     if (!failure) co_return true;
     Log::Exception(failure, "refreshing the login");
     if (!IsRefusal(failure)) co_return true;
-    // What an anonymous family has won goes on with its next account.
+    // What an anonymous family has won is nowhere else.
     co_await login.Logout({}, true, !login.CurrentUserIsStubUser());
     if (list.users.empty()) co_return true;
     co_await GoToLogin(

@@ -259,11 +259,12 @@ void TovariFamilyInstaller::InstallLoginAccess() {
         return plugIn(std::make_shared<LoginAccessControllerStub>(
             std::make_unique<SharedLoginStorageStub>(list.IsEmpty() ? none : list), *m_Manager->Session));
     }
-    const backend::OAuthSettings& oauth = m_Manager->BackendSettings().oauthSettings;
+    const BackendSettings& settings = m_Manager->BackendSettings();
+    const backend::OAuthSettings& oauth = settings.oauthSettings;
     plugIn(std::make_shared<LoginAccessController>(
-        oauth, std::make_unique<OAuthManager>(oauth), std::make_unique<DesktopSharedLoginStorage>(*m_Secrets),
-        *m_Manager->ProfileManager, *m_Manager->Session, *m_Manager->ProfileStateManagerFactory,
-        LaunchParamPresent(DeepLinkParameters::BypassSharedLoginStorage)));
+        oauth, std::make_unique<OAuthManager>(oauth, settings.tokenExchangeAudience),
+        std::make_unique<DesktopSharedLoginStorage>(*m_Secrets), *m_Manager->ProfileManager, *m_Manager->Session,
+        *m_Manager->ProfileStateManagerFactory, LaunchParamPresent(DeepLinkParameters::BypassSharedLoginStorage)));
 }
 
 void TovariFamilyInstaller::InstallLoginServices() {

@@ -31,6 +31,7 @@ public:
 
     engine::JavaObjectPtr CurrentActivity() const { return m_Java.CurrentActivity(); }
     void CallPluginMethod(const std::string& method, std::vector<engine::JavaValue> arguments = {}) const {
+        engine::Log::Info("CallPluginMethod:" + method + "  --pluginClass:" + m_ClassName);
         const engine::JavaObjectPtr plugin = m_Java.Class(m_ClassName);
         if (m_Wants == Wants::MainActivity) plugin->Set("mainActivity", m_Java.CurrentActivity());
         plugin->CallForObject("getInstance")->Call(method, std::move(arguments));

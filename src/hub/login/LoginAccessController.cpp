@@ -154,8 +154,7 @@ Task<AuthorizationToken> LoginAccessController::RefreshSession(CancellationToken
 }
 
 Task<AuthorizationToken> LoginAccessController::RequestRefresh(AuthorizationToken current) {
-    AuthorizationToken newer =
-        co_await m_OAuthManager->RefreshToken(current.refresh_token, m_AdditionalHeadersParameters, {});
+    AuthorizationToken newer = co_await RequestNewToken(current.refresh_token);
     if (!m_CurrentToken || m_CurrentToken->access_token != current.access_token) {
         throw InvalidLoginOperationException("Somebody else has logged in, or out, during the refresh");
     }
@@ -165,6 +164,21 @@ Task<AuthorizationToken> LoginAccessController::RequestRefresh(AuthorizationToke
     LoggingIn() ? SetTokenAndUser(newer) : TakeLogin(newer);
     m_Session.Save();
     co_return newer;
+}
+
+// A refresh token runs out, and one that was replaced in an answer that got lost is refused. Nobody can log in to an
+// anonymous account again, but the device has a secret for it, as it has for the family's other apps.
+Task<AuthorizationToken> LoginAccessController::RequestNewToken(Secret refreshToken) {
+    std::exception_ptr failure;
+    try {
+        co_return co_await m_OAuthManager->RefreshToken(refreshToken, m_AdditionalHeadersParameters, {});
+    } catch (const Error&) {
+        failure = std::current_exception();
+    }
+    const bool hasAnotherWay = CurrentUserIsStubUser() && !m_Session.DeviceSecret().IsEmpty();
+    if (!IsRefusal(failure) || !hasAnotherWay) std::rethrow_exception(failure);
+    co_return co_await m_OAuthManager->ExchangeDeviceSecret(m_Session.IdToken(), m_Session.DeviceSecret(),
+                                                            m_AdditionalHeadersParameters, {});
 }
 
 // --- Logging out

@@ -51,7 +51,8 @@ public:
     void SetCurrentToken(std::optional<AuthorizationToken> token) override { m_CurrentToken = std::move(token); }
     Headers& AdditionalHeadersParameters() override { return m_AdditionalHeadersParameters; }
 
-    // Whoever asks while a refresh is under way gets the same one. It saves the session.
+    // Whoever asks while a refresh is under way gets the same one. It saves the session. An anonymous account is refused
+    // only when its device secret is, too.
     engine::Task<AuthorizationToken> RefreshSession(CancellationToken token) override;
     engine::Task<std::optional<AuthorizationToken>> Login(CancellationToken token) override;
     engine::Task<std::string> Logout(CancellationToken token, bool forceLogout, bool destroyLocalSavedata) override;
@@ -74,6 +75,7 @@ private:
     void TakeLogin(const AuthorizationToken& token);
     void ReportFailure(const std::string& message);
     engine::Task<AuthorizationToken> RequestRefresh(AuthorizationToken current);
+    engine::Task<AuthorizationToken> RequestNewToken(engine::Secret refreshToken);
 
     engine::Task<> SynchronizeBeforeLogout(std::vector<profiles::ProfilePtr> profiles, CancellationToken token);
     engine::Task<bool> IsRefused();

@@ -29,4 +29,24 @@ Task<> OAuthManager::RevokeToken(std::optional<AuthorizationToken> authorization
     co_await authentication.RevokeAuthorizationTokens(authorizationToken, additionalHeadersParameters, token);
 }
 
+Task<AuthorizationToken> OAuthManager::ExchangeDeviceSecret(Secret idToken, Secret deviceSecret,
+                                                            Headers additionalHeadersParameters,
+                                                            CancellationToken token) {
+    OAuthAuthentication authentication(m_Settings);
+    co_return co_await authentication.RequestAuthorizationToken(
+        DeviceSecretForm(m_Settings.clientId, idToken, deviceSecret, m_TokenExchangeAudience),
+        additionalHeadersParameters, token);
+}
+
+FormFields DeviceSecretForm(const std::string& clientId, const Secret& idToken, const Secret& deviceSecret,
+                            const std::string& audience) {
+    return {{"client_id", clientId},
+            {"grant_type", "urn:ietf:params:oauth:grant-type:token-exchange"},
+            {"subject_token", idToken.Reveal()},
+            {"subject_token_type", "urn:ietf:params:oauth:token-type:id_token"},
+            {"actor_token", deviceSecret.Reveal()},
+            {"actor_token_type", "urn:x-oath:params:oauth:token-type:device-secret"},
+            {"audience", audience}};
+}
+
 }  // namespace hub

@@ -6,6 +6,7 @@
 
 #include "backend/oauth/OAuthSettings.h"
 #include "engine/tasks/Task.h"
+#include "engine/web/Url.h"
 #include "hub/login/AuthorizationToken.h"
 
 namespace hub {
@@ -35,12 +36,22 @@ public:
                                                           engine::CancellationToken token) = 0;
     virtual engine::Task<> RevokeToken(std::optional<AuthorizationToken> authorizationToken,
                                        Headers additionalHeadersParameters, engine::CancellationToken token) = 0;
+    // New tokens for the account of that id token, without its user.
+    virtual engine::Task<AuthorizationToken> ExchangeDeviceSecret(engine::Secret idToken, engine::Secret deviceSecret,
+                                                                  Headers additionalHeadersParameters,
+                                                                  engine::CancellationToken token) = 0;
 };
+
+// What asks the token endpoint for tokens (RFC 8693) with the secret that the device got at a login. The audience is the
+// service that they are for.
+engine::FormFields DeviceSecretForm(const std::string& clientId, const engine::Secret& idToken,
+                                    const engine::Secret& deviceSecret, const std::string& audience);
 
 // Each call is an exchange of its own. The settings must outlive it; a change counts from the next call.
 class OAuthManager : public engine::Owner, public IOAuthManager {
 public:
-    explicit OAuthManager(const backend::OAuthSettings& settings) : m_Settings(settings) {}
+    explicit OAuthManager(const backend::OAuthSettings& settings, std::string tokenExchangeAudience = {})
+        : m_Settings(settings), m_TokenExchangeAudience(std::move(tokenExchangeAudience)) {}
     ~OAuthManager() override { End(); }
 
     engine::Task<AuthorizationToken> LoginWithOAuth(Headers additionalHeadersParameters,
@@ -49,9 +60,13 @@ public:
                                                   engine::CancellationToken token) override;
     engine::Task<> RevokeToken(std::optional<AuthorizationToken> authorizationToken,
                                Headers additionalHeadersParameters, engine::CancellationToken token) override;
+    engine::Task<AuthorizationToken> ExchangeDeviceSecret(engine::Secret idToken, engine::Secret deviceSecret,
+                                                          Headers additionalHeadersParameters,
+                                                          engine::CancellationToken token) override;
 
 private:
     const backend::OAuthSettings& m_Settings;
+    std::string m_TokenExchangeAudience;
 };
 
 }  // namespace hub

@@ -8,6 +8,7 @@
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/login/LoginException.h"
+#include "hub/login/OAuthManager.h"
 #include "hub/service/RequestBuilder.h"
 #include "hub/service/Subtitles.h"
 
@@ -160,13 +161,7 @@ Task<> TovariFamilyServiceBackend::MigrateStubUser(std::string sourceUserId, Sec
 
 Task<AuthorizationToken> TovariFamilyServiceBackend::SharedLoginTokenExchange(Secret idToken, Secret deviceSecret,
                                                                               std::string oauthClientId) {
-    const FormFields form{{"client_id", oauthClientId},
-                          {"grant_type", "urn:ietf:params:oauth:grant-type:token-exchange"},
-                          {"subject_token", idToken.Reveal()},
-                          {"subject_token_type", "urn:ietf:params:oauth:token-type:id_token"},
-                          {"actor_token", deviceSecret.Reveal()},
-                          {"actor_token_type", "urn:x-oath:params:oauth:token-type:device-secret"},
-                          {"audience", m_TokenExchangeAudience}};
+    const FormFields form = DeviceSecretForm(oauthClientId, idToken, deviceSecret, m_TokenExchangeAudience);
     for (int remaining = kMostAttempts - 1;; --remaining) {
         Log::Info("SharedLoginTokenExchange");
         WebRequest request = BuildRequest("POST", m_TokenEndPoint, m_Timeout);

@@ -122,11 +122,29 @@ TEST(LaunchTest, TheSplashShowsNoSecondSpinner) {
     hub.TakeErrors();
 }
 
+TEST(LaunchTest, AnAnonymousAccountOutlivesTheLossOfItsRefreshToken) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    const auto account = hub.Manager().LoginAccessController->CurrentUserID();
+    // The server replaces it, and the program ends without having heard of the new one.
+    hub.servers.Spoil({.kind = standin::Fault::Kind::CutShort, .where = "oauth/token", .times = 0});
+    hub.StartAgain(2h);
+    ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees(kDialog); }, 60));
+    hub.servers.ClearFaults();
+    hub.StartAgain(2h);
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    EXPECT_EQ(hub.Manager().LoginAccessController->CurrentUserID(), account);
+    EXPECT_EQ(hub.family.AccountCount(true), 1);
+    hub.TakeErrors();
+}
+
 TEST(LaunchTest, ALoginThatTheServerRefusesGivesWayToANewAnonymousAccount) {
     HubProgram hub(HubProgram::Servers::Family);
     hub.Start();
     ASSERT_TRUE(hub.Reaches(kOnboarding));
-    hub.servers.Spoil({.status = 400, .body = R"({"error":"invalid_grant"})", .where = "oauth/token"});
+    // Neither the refresh token nor the device's secret is good any more.
+    hub.servers.Spoil({.status = 400, .body = R"({"error":"invalid_grant"})", .where = "oauth/token", .times = 2});
     hub.StartAgain(2h);
     ASSERT_TRUE(hub.Reaches(kOnboarding));
     EXPECT_EQ(hub.family.AccountCount(true), 2);

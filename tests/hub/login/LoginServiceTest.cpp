@@ -128,7 +128,7 @@ TEST_F(LoginServiceTest, OnlyTheAccountServersRefusalEndsALogin) {
                         {{{.where = "/data"}}, false, "anonymous"},
                         {{unauthorized, {.where = "/token"}}, false, "anonymous"},
                         {{unauthorized, {.kind = Fault::Kind::Stall, .where = "/token"}}, false, "anonymous"},
-                        {{unauthorized, {.status = 400, .where = "/token"}}, false, "nobody"}};
+                        {{unauthorized, {.status = 400, .where = "/token", .times = 2}}, false, "nobody"}};
     CreateStubUser();
     bench.saves["auto"] = "some levels";
     for (const Row& row : rows) {
