@@ -37,7 +37,6 @@ TEST_F(SecondEdition, TheStoryboardTurnsItsPagesAndEndsInTheFirstLevel) {
     app.EscapeTo(kFirstMap);
 }
 
-// By the first edition's islands it would reach a title screen that has no play button.
 TEST_F(SecondEdition, TheFirstDiplomaLeadsBackToItsOwnIslands) {
     app.Start("ScMenuLevel4_CV2");
     Scenes::FindComponent<gui::Menu>()->LoadScene("ScVictory");
@@ -45,6 +44,14 @@ TEST_F(SecondEdition, TheFirstDiplomaLeadsBackToItsOwnIslands) {
     app.TapPicture("BtnSuivant");
     app.ArriveIn("ScDiplomaInter");
     app.EscapeTo("ScMenuChapitre_CV2");
+}
+
+TEST_F(SecondEdition, ItsEndLeadsToATitleThatCanBePlayed) {
+    app.Start("ScMenuLevel10_CV2");
+    Scenes::FindComponent<gui::Menu>()->LoadScene("ScVictoryAll");
+    app.ArriveIn("ScVictoryAll");
+    app.EscapeTo("Intro");
+    EXPECT_TRUE(app.Sees("Play"));
 }
 
 TEST_F(SecondEdition, TheBoatShowsTheMovieWhichWaitsToBeSkippedAndComesBack) {

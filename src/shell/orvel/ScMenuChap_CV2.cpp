@@ -8,7 +8,6 @@
 #include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
-#include "gui/app/PrefMgr.h"
 #include "gui/input/MouseFinger.h"
 #include "gui/screen/GUIUtility.h"
 #include "levels/ChapterManager.h"
@@ -58,12 +57,6 @@ class ScMenuChap_CV2 final : public OrvelMenu {
             const Rect place = GUIUtility::AdaptToScreenRect(m_LIsland[index].m_IslandRect);
             if (MouseFinger::TestButtonDown(place)) return Choose(index);
         }
-    }
-
-    // The title screen is the first edition's.
-    void OnButtonBackButtonClicked() override {
-        PrefMgr::SetGame(PrefMgr::Game::CV);
-        Menu::OnButtonBackButtonClicked();
     }
 
     void Choose(int index) {

@@ -49,6 +49,8 @@ void IntroMenu::Inject(Container& container) {
 }
 
 void IntroMenu::Start() {
+    // The second edition has no title of its own, and ends here too.
+    PrefMgr::SetGame(PrefMgr::Game::CV);
     m_ActionFirstPage.emplace();
     SetupMainMenuButtons();
     SetupExtras();
@@ -83,9 +85,8 @@ void IntroMenu::SetupExtras() {
 }
 
 void IntroMenu::UpdateSideButtons() {
-    const bool hasButtons = PrefMgr::m_Game != PrefMgr::Game::Orvel;
-    playButton->Object().SetActive(hasButtons && ProfileContext::m_IsSideA);
-    practiceButton->Object().SetActive(hasButtons && !ProfileContext::m_IsSideA);
+    playButton->Object().SetActive(ProfileContext::m_IsSideA);
+    practiceButton->Object().SetActive(!ProfileContext::m_IsSideA);
     fireflies->SetActive(!ProfileContext::m_IsSideA);
 }
 
