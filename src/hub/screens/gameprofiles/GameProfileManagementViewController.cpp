@@ -51,7 +51,8 @@ Node GameProfileManagementViewController::Tree() {
         }).Height(316).Or(Upright().Height(380)),
         Embed<TovariAccountManagementView>("Account").With<TovariAccountManagementViewController>()
             .Into(accountManagement),
-        Busy("SpinnerSmall", 40).At(kTopRight, {-36, -32}).Into(spinnerSmall),
+        // Over a game the other corner has the way back.
+        Busy("SpinnerSmall", 40).At(kTopLeft, {36, -32}).Into(spinnerSmall),
     }).Padding({72, 48, 44}).Or(Upright().Padding({64, 32, 32}).Gap(8).Offset({0, -16}).Width(367));
 }
 // clang-format on
