@@ -9,6 +9,8 @@ namespace {
 constexpr float kLeastTarget = 48;
 constexpr float kHighButton = 72;
 constexpr float kHighestButton = 88;
+// Beside words of the usual size.
+constexpr float kSign = 28;
 
 struct ToneLook {
     std::string_view button, buttonPressed, round, roundPressed;
@@ -32,7 +34,7 @@ const ToneLook& LookOf(Tone tone) {
 }
 
 // A screen gives a button its height afterwards, and perhaps another for each shape.
-void SizeWordsToHeight(SceneObject& button, Shape) {
+void SizeWordsToHeight(SceneObject& button, Shape shape) {
     const Length height = CanvasRect::Of(button).GetPlacement().height.length;
     const float units = height.IsFixed() ? height.units : 0;
     const TextStyle& type = units >= kHighestButton ? kHero : units >= kHighButton ? kTitle : kLabel;
@@ -41,6 +43,10 @@ void SizeWordsToHeight(SceneObject& button, Shape) {
     if (std::exchange(style.size, type.size) == type.size) return;
     style.uprightSize = type.uprightSize;
     label.SetStyle(style);
+    if (SceneObject* const sign = button.FindChild("Sign")) {
+        const float size = kSign * type.SizeIn(shape) / kLabel.SizeIn(shape);
+        CanvasRect::Of(*sign).SetSize(size, size);
+    }
 }
 
 Node Wearing(const FacePictures& face, Node node) {
@@ -69,7 +75,7 @@ Node WordFace(std::string name, Tone tone, std::string key, std::string icon) {
     const ToneLook& look = LookOf(tone);
     // The padding keeps words that have to wrap off the rim.
     Node face = Row(std::move(name), {.padding = {4, 24, 9}, .gap = 8},
-                    SignAndWords(std::move(icon), 28, kLabel, std::move(key), look.words));
+                    SignAndWords(std::move(icon), kSign, kLabel, std::move(key), look.words));
     face.Height(56).MinWidth(144).Or(Upright().Padding({4, 16, 9})).OnShape(SizeWordsToHeight);
     return Wearing({look.button, look.buttonPressed, kPaperFace.off, {}, border::kButton}, std::move(face));
 }

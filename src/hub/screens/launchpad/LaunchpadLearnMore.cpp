@@ -19,7 +19,10 @@ constexpr TextStyle kAge = Type(FontFace::Title, 22, 18);
 
 // The way on. There are two in the same place, of which one shows.
 Node Way(Node button) {
-    return button.At(kTopRight, {-64, -60}).Size(240, 72).Or(Upright().At(kBottom, {0, 76}).Size(kAll - 64, 60));
+    return button.At(kTopRight, {-64, -60})
+        .Size(kFit, 72)
+        .MinWidth(240)
+        .Or(Upright().At(kBottom, {0, 76}).Size(kAll - 64, 60));
 }
 
 }  // namespace
