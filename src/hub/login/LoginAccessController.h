@@ -51,8 +51,8 @@ public:
     void SetCurrentToken(std::optional<AuthorizationToken> token) override { m_CurrentToken = std::move(token); }
     Headers& AdditionalHeadersParameters() override { return m_AdditionalHeadersParameters; }
 
-    // Whoever asks while a refresh is under way gets the same one. It saves the session. An anonymous account is refused
-    // only when its device secret is, too.
+    // Whoever asks while a refresh is under way gets the same one. It saves the session. An anonymous account is
+    // refused only when its device secret is, too.
     engine::Task<AuthorizationToken> RefreshSession(CancellationToken token) override;
     engine::Task<std::optional<AuthorizationToken>> Login(CancellationToken token) override;
     engine::Task<std::string> Logout(CancellationToken token, bool forceLogout, bool destroyLocalSavedata) override;
