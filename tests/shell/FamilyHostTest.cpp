@@ -7,6 +7,7 @@
 #include "gui/app/IAppContextServiceLayer.h"
 #include "hub/core/SettingsActionManager.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "profiles/sessions/ProfileSessionManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
 #include "shell/root/StorageUtility.h"
 #include "shell/support/MenuApp.h"
@@ -48,6 +49,16 @@ TEST_F(FamilyHost, HasTheGamePlayedByAChildOfTheFamily) {
     gui::AppContextLayerHelper::implementation->GoToParentArea();
     app.ArriveIn("TovariFamilyGameMenu");
     EXPECT_TRUE(std::filesystem::exists(shell::StorageUtility::GetProfileSavePath(id)));
+}
+
+// The play is paused for it.
+TEST_F(FamilyHost, HasTheGameLoadedAnewWithTheSameChildWhenAnotherDeviceHasANewerSave) {
+    LetPlay("Mira");
+    const profiles::ProfileSessionPtr session = Hub().ProfileSessionManager->GetCurrent();
+    session->PlaySession()->Pause();
+    app.Await(session->Reload());
+    EXPECT_EQ(app.SceneName(), "Intro");
+    EXPECT_EQ(app.Resolve<profiles::IProfile>().Nickname(), "Mira");
 }
 
 TEST_F(FamilyHost, ChoosesTheLanguageOfTheGame) {

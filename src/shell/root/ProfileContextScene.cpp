@@ -1,5 +1,7 @@
 #include "shell/root/ProfileContextScene.h"
 
+#include <algorithm>
+
 #include "accounts/profiles/ProfileViewInstallers.h"
 #include "accounts/sessions/ProfileSessionInstallers.h"
 #include "engine/scene/SceneObject.h"
@@ -22,10 +24,13 @@ namespace {
 using namespace engine;
 using namespace framework;
 
+// The play may be paused: that is how the game is loaded anew with a save from another device.
 void BindPlayerOfFamily(Container& container) {
-    const auto playing = container.Resolve<profiles::IProfileSessionManager>().GetCurrent();
-    if (!playing) throw InvalidOperationError("No child of the family plays");
-    container.BindInstance(playing->Profile());
+    const auto sessions = container.Resolve<profiles::IProfileSessionManager>().Sessions();
+    const auto playing =
+        std::ranges::find_if(sessions, [](const auto& session) { return session->PlaySession() != nullptr; });
+    if (playing == sessions.end()) throw InvalidOperationError("No child of the family plays");
+    container.BindInstance((*playing)->Profile());
 }
 
 // Where there is a host, it knows who plays.
