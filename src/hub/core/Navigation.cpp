@@ -1,6 +1,7 @@
 // How the hub goes from scene to scene, into the game and back. Whatever loads a scene is a task of the manager, which
 // outlives them all.
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
 #include "hub/core/DeepLinkParameters.h"
@@ -192,7 +193,11 @@ Task<> TovariFamilyManager::StartPlaying(CancellationToken token) {
 }
 
 Task<ProfilePtr> TovariFamilyManager::SynchronizeProfileIfNecessary(ProfilePtr profile, CancellationToken token) {
+    constexpr float kLongSeconds = 5;
+    constexpr float kPauseSeconds = 60;
+    const float start = Time::Now();
     if (!profile || !LoggedInAndSessionNotExpired(LoginAccessController.get())) co_return profile;
+    if (start < m_NextSynchronization) co_return profile;
     try {
         co_await ProfileManager->Synchronize(profile, token);
     } catch (const OperationCancelled&) {
@@ -200,6 +205,8 @@ Task<ProfilePtr> TovariFamilyManager::SynchronizeProfileIfNecessary(ProfilePtr p
     } catch (const std::exception& error) {
         Log::Info(fmt::format("Impossible to synchronize, start anyways {}. Exception: {}", profile->ToString(),
                               error.what()));
+        // On a network that leads nowhere, each of the next scenes would keep the child waiting as long.
+        if (Time::Now() - start > kLongSeconds) m_NextSynchronization = Time::Now() + kPauseSeconds;
     }
     co_return profile;
 }

@@ -132,7 +132,7 @@ public:
     // Picks the child, or has one created, and ends when the game runs.
     engine::Task<> GoToGame(bool useGenericAnimation);
     void GoToGameOrAppsHub();
-    // A failure is logged, and answers the profile all the same.
+    // A failure is logged, and answers the profile all the same. After one that took long, it does nothing for a while.
     engine::Task<profiles::ProfilePtr> SynchronizeProfileIfNecessary(profiles::ProfilePtr profile,
                                                                      engine::CancellationToken token);
     // Either action may be none.
@@ -184,6 +184,7 @@ private:
 
     std::shared_ptr<hub::SettingsActionManager> m_SettingsActionManager;
     bool m_Initialized = false;
+    float m_NextSynchronization = 0;
 };
 
 }  // namespace hub

@@ -105,6 +105,21 @@ TEST(LaunchTest, ServersInTroubleKeepNoChildFromPlaying) {
     playsOnWithout("");
 }
 
+TEST(LaunchTest, ServersThatNeverAnswerKeepAChildWaitingOnlyOnce) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.Manager().ProfileManager->SetCurrent(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {})));
+    hub.servers.Spoil({.kind = standin::Fault::Kind::Stall, .times = 0});
+    hub.Manager().GoToIslandsOverview();
+    ASSERT_TRUE(hub.Reaches(kIslands, 30));
+    hub.Manager().GoToLaunchpadMenu(false);
+    EXPECT_TRUE(hub.Reaches("TovariFamilyLaunchpad", 2));
+    hub.Manager().GoToGame(false);
+    EXPECT_TRUE(hub.Reaches("Game", 2));
+    hub.TakeErrors();
+}
+
 TEST(LaunchTest, TheSplashShowsNoSecondSpinner) {
     HubProgram hub(HubProgram::Servers::Family);
     hub.servers.Spoil({.kind = standin::Fault::Kind::Stall, .where = "users/stub"});
