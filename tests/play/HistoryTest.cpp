@@ -263,6 +263,30 @@ TEST(History, AWrongLineIsCrossedOutAndNotTaken) {
     EXPECT_THAT(table.Tiles(), ElementsAre("x + 1 = 3", "x = 2 right"));
 }
 
+TEST(History, ALineIsHandedInOnlyBetweenMoves) {
+    const test::LevelText levels[] = {
+        {.equation = "a*b = x", .rules = "TurnInMult", .guidance = false},
+        {.equation = "a + b = x", .rules = "DeckToMult:manual", .deck = "c"},
+    };
+    for (const test::LevelText& text : levels) {
+        SCOPED_TRACE(text.rules);
+        test::LevelText level = text;
+        level.inLine = true;
+        level.adjust = [](levels::LevelPrototype& one) { one.m_HistoryMode = HistoryMode::NextLineNoCorrection; };
+        HistoryTable table{level};
+        if (level.deck.empty()) {
+            const Vector2 place = table.At("a");
+            table.Bench().Finger().Tap(place).Wait(0.05f).Tap(place);
+            table.Bench().RunFinger();
+        } else {
+            table.Drag("deck:c", table.RightOf("x"));
+        }
+        table.Click(table.panel->m_BtValidation);
+        table.Settle();
+        EXPECT_THAT(table.Tiles(), ElementsAre(level.equation));
+    }
+}
+
 TEST(History, WithoutHelpEachLineStartsFromAnEmptyBoard) {
     HistoryTable table{HistoryMode::NoHelp, "x + 1 = 3"};
     table.HandIn("x = 7");

@@ -73,8 +73,13 @@ CardLineHistory::CardLineHistory(RunningLevel& level, User user)
     m_BtFinish->m_Activated = !m_CheckLine;
     m_Shutter.m_UserControl = user == User::Player;
     if (user == User::Player) {
-        m_BtValidation->InputDown.Add(*this, [this] { HandInLiveLine(); });
-        m_BtFinish->InputDown.Add(*this, [this] { Finish(); });
+        // Asked again, since the buttons show the state of the last frame.
+        m_BtValidation->InputDown.Add(*this, [this] {
+            if (m_ActBlkInput || !IsMoveUnderWay()) HandInLiveLine();
+        });
+        m_BtFinish->InputDown.Add(*this, [this] {
+            if (!IsMoveUnderWay()) Finish();
+        });
     }
     for (const ButtonPtr& button : Buttons()) {
         button->m_SelfDraw = false;
@@ -138,7 +143,7 @@ void CardLineHistory::Update() {
 
 void CardLineHistory::ButtonUpdate() {
     // The frame around the answer is there from the finish button until the answer turns out wrong.
-    m_BtFinish->m_Greyed = m_ActEncircle || m_LevelEnded || !m_Shutter.IsClosed() || FlyingLine() ||
+    m_BtFinish->m_Greyed = m_ActEncircle || m_LevelEnded || !m_Shutter.IsClosed() || FlyingLine() || IsMoveUnderWay() ||
                            !LevelFunc::IsWon() || HasEmptySide(*m_Level.GetEqtLine());
     m_BtFinish->m_BtPixelInset.y = m_Shutter.BoardShift();
     if (m_HistMode != NextLineAutomatic) UpdateBtValidation();
@@ -150,7 +155,8 @@ void CardLineHistory::UpdateBtValidation() {
         const bool waitsForHoles = !m_CheckLine && FuncVerification::IsAnyHoleCArd(m_Level.GetEqtLine());
         // A line that is written from scratch stays on the board until its copy has landed.
         const bool isHandedIn = m_HistMode == NoHelp && FlyingLine();
-        m_BtValidation->m_Greyed = waitsForHoles || isHandedIn || m_ActEncircle || HasEmptySide(*m_Level.GetEqtLine());
+        m_BtValidation->m_Greyed =
+            waitsForHoles || isHandedIn || m_ActEncircle || IsMoveUnderWay() || HasEmptySide(*m_Level.GetEqtLine());
         return;
     }
 
@@ -162,6 +168,12 @@ void CardLineHistory::UpdateBtValidation() {
         HoldInput();
     }
     PulseBtValidation();
+}
+
+// Then the line holds placeholders, hidden cards or capsules, and a jump back to it would bring those back for good.
+bool CardLineHistory::IsMoveUnderWay() const {
+    return m_Level.IsMoveHalfDone() || ActionBlockInput::IsBlockedInput() ||
+           m_Level.GetEqtLine()->CountCard(CardClass::Capsule) > 0;
 }
 
 bool CardLineHistory::IsNewRightLineAtRest() {
