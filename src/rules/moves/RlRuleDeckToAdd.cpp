@@ -47,12 +47,13 @@ double SumInPlaceOf(const Card* term, const Card* added) {
     return ValueInPlaceOf(term, WorthOf(Cast<CardElementNumber>(term)) + Cast<CardElementNumber>(added)->Value());
 }
 
-// A factor would multiply what it takes in, so only a bracket that counts once for its side may.
+// A factor would multiply what it takes in, so only a bracket that counts once for its side may. The flying copy of a
+// bracket would take the card along into nothing.
 CardGroupAdd* FindAbsorbingSum() {
     const Bracket* bracket = CardFuncBracket::GetInstance().GetAbsorbingBracket();
     CardGroupAdd* sum = bracket ? bracket->m_Mcga : nullptr;
-    const bool isClosed =
-        LevelFunc::IsCardInsideArmoredBubbleRecursive(sum) || LevelFunc::IsCardInsideMultGroupRecursive(sum);
+    const bool isClosed = !LevelFunc::GetParentOnBoard(sum) || LevelFunc::IsCardInsideArmoredBubbleRecursive(sum) ||
+                          LevelFunc::IsCardInsideMultGroupRecursive(sum);
     return isClosed ? nullptr : sum;
 }
 

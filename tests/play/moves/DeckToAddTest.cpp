@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "board/animations/FloatingCards.h"
+#include "board/brackets/CardFuncBracket.h"
 #include "play/support/MoveTable.h"
 #include "rules/RuleName.h"
 
@@ -192,6 +194,21 @@ TEST(DeckToAdd, ABracketTakesTheCardOnlyWhereThatKeepsTheBalance) {
         EXPECT_EQ(table.Equation(), after);
         EXPECT_EQ(table.Leftovers(), "");
     }
+}
+
+TEST(DeckToAdd, AFlyingCopyOfABracketTakesNoCard) {
+    MoveTable table{{"(a + b) = x", "DeckToAdd", "c"}};
+    const Vector2 goal = table.EmptySpot(Side::Right);
+    table.Press("deck:c");
+    equation::Card* copy = board::FloatCopy(table.CardAt("(a + b)"));
+    copy->m_WL2 = engine::Rect::At(goal - copy->m_WG2.Size() / 2, copy->m_WG2.Size());
+    table.MoveTo(goal);
+    table.Bench().RunFor(0.3f);
+    EXPECT_TRUE(board::CardFuncBracket::GetInstance().GetAbsorbingBracket());
+    table.Release();
+    board::Unfloat(copy);
+    table.Settle();
+    EXPECT_EQ(table.Equation(), "(a + b) + c = x + c");
 }
 
 TEST(DeckToAdd, ACardDroppedBesideTheBoardFliesBack) {
