@@ -118,7 +118,7 @@ void ActionRadar::SetLBlock(std::span<const Rect> blocks) {
 }
 
 void ActionRadar::StartAction() {
-    m_ShowTexRadar = true;
+    m_ShowTexRadar = m_ColorIsWhite = true;
     m_Clock.Restart();
     gui::AudioManager::PlayClip2D(kSweepSound);
 }
@@ -135,13 +135,19 @@ bool ActionRadar::OnGUI() {
 
     const float front = m_Clock.Elapsed() * kDegreesPerSecond;
     float reach = kWinLength;
+    bool isHit = false;
     for (const AngleBlock& block : m_LAngleBlock) {
-        if (block.Holds(front)) reach = std::min(reach, block.m_Dist);
+        if (!block.Holds(front)) continue;
+        isHit = true;
+        reach = std::min(reach, block.m_Dist);
     }
+    if (isHit && m_ColorIsWhite) gui::Menu::PlayClickButtonSound();
+    m_ColorIsWhite = !isHit;
     m_DistFact = Lerp(m_DistFact, reach / kWinLength, std::min(Time::DeltaTime() * 30, 0.5f));
     const auto angleOf = [front](int slice) { return front - kSliceDegrees * static_cast<float>(slice); };
-    const auto colorOf = [](int slice) {
-        return Color::White().WithAlpha(kBrightest * (1 - static_cast<float>(slice) / kSlices));
+    const auto colorOf = [isHit](int slice) {
+        const Color color = isHit ? kBlockedBeam : kClearBeam;
+        return color.WithAlpha(kBrightest * (1 - static_cast<float>(slice) / kSlices));
     };
 
     Fan fan{m_CardCenter->m_WG2.Center(), kWinLength * m_DistFact, kWinLength / 2};

@@ -29,7 +29,7 @@ class ActionRadar : public actions::ActionBase {
 public:
     // The sweep follows the card.
     void SetCardCenter(const equation::Card* card) { m_CardCenter = card; }
-    // The light stops at these rectangles, as they lie from the card now.
+    // The light stops at these rectangles, as they lie from the card now, and turns red there with a click.
     void SetLBlock(std::span<const engine::Rect> blocks);
 
     void StartAction() override;
@@ -40,6 +40,7 @@ private:
     const equation::Card* m_CardCenter = nullptr;
     std::vector<AngleBlock> m_LAngleBlock;
     bool m_ShowTexRadar = false;
+    bool m_ColorIsWhite = true;
     float m_DistFact = 0;  // its length grows from nothing
     actions::Stopwatch m_Clock;
 };

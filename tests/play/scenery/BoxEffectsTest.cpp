@@ -20,7 +20,7 @@ using namespace board;
 using namespace engine;
 using levels::LevelPrototype;
 
-LevelText With(bool LevelPrototype::* effect, std::string equation, std::string rules = {}) {
+LevelText With(bool LevelPrototype::*effect, std::string equation, std::string rules = {}) {
     return {.equation = equation, .rules = rules, .adjust = [effect](LevelPrototype& level) {
                 level.m_FxDrawBox = level.m_FxDrawXParticles = level.m_FxShowChains = false;
                 level.*effect = true;
@@ -175,13 +175,15 @@ TEST(Eyes, LookOutOfAPictureBoxAfterEighteenSecondsAndGoAgain) {
     }
 }
 
-TEST(WinRadar, StopsShortAtABlock) {
+TEST(WinRadar, StopsShortAndTurnsRedAtABlock) {
     SceneryTable table{{"x = a"}};
     const Vector2 box = table.At("x");
     const auto radar = std::make_shared<ActionRadar>();
     radar->SetCardCenter(table.CardAt("x"));
     radar->SetLBlock(std::array{Rect::At(box + Vector2{-40, 30}, {80, 10})});
     table.Level().Actions().Add(radar);
+    const auto isRed = [&] { return SweepCorners(table).at(0).color.g < 0.5f; };
+    table.TakeSounds();
     const auto reachAfter = [&](float seconds) {
         table.Bench().RunFor(seconds);
         float reach = 0;
@@ -189,7 +191,10 @@ TEST(WinRadar, StopsShortAtABlock) {
         return reach;
     };
     EXPECT_NEAR(reachAfter(0.7f), 50, 2);
+    EXPECT_TRUE(isRed());
     EXPECT_GT(reachAfter(0.8f), 100);
+    EXPECT_FALSE(isRed());
+    EXPECT_EQ(table.TakeSounds(), Sounds{"click_sound"});
 }
 
 TEST(HintRadar, TurnsRedWithOneClickOverEachOtherCardOfTheSide) {
