@@ -107,7 +107,12 @@ Task<> LoginService::LoginWithNewStubUser(CancellationToken token) {
     } catch (const Error& error) {
         const WebError* const answer = FindError<WebError>(std::current_exception());
         if (!answer) throw;
-        throw LoginException(DescribeRefusal(error, answer->Response().body), true, true, true);
+        if (!answer->IsNetworkError()) {
+            throw LoginException(DescribeRefusal(error, answer->Response().body), true, true, true);
+        }
+        // The address of a server tells a parent nothing.
+        Log::Warning(error.what());
+        throw LoginException(m_Manager.LocalizeText("verify_internet_connection"), true, true, true);
     }
 }
 

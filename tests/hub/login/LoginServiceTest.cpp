@@ -154,6 +154,11 @@ TEST_F(LoginServiceTest, AFailedLoginIsExplainedAndCanBeTriedAgain) {
     EXPECT_EQ(bench.User(), "anonymous");
     bench.Await(bench.Login().Logout({}, true, false));
 
+    bench.servers.Spoil({.kind = Fault::Kind::Gone, .where = "users/stub"});
+    EXPECT_THROW(AwaitAndAgree(bench.Service().CreateStubUser({}, false)), LoginException);
+    EXPECT_EQ(questions.back(), "Check the connection and try again.");
+    bench.Await(bench.Login().Logout({}, true, false));
+
     bench.servers.Spoil({.status = 200, .body = "null", .where = "/data"});
     const Task<> login = bench.StartLogIn(bench.kNoor);
     ASSERT_TRUE(bench.RunUntil([&] { return bench.parent.QuestionCount() > 0; }));
