@@ -4,6 +4,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/core/Strings.h"
+#include "engine/core/Time.h"
 #include "hub/core/Session.h"
 #include "hub/login/ILoginAccessController.h"
 #include "hub/support/HubProgram.h"
@@ -13,6 +14,7 @@ namespace {
 
 using namespace engine;
 using namespace hub;
+using namespace std::chrono_literals;
 using Actions = LoginScreenLaunchData::Actions;
 using testing::ElementsAre;
 using testing::EndsWith;
@@ -75,7 +77,10 @@ TEST_F(LoginMenuTest, WhoeverSignsUpKeepsTheAnonymousFamilysChild) {
     const std::string anonymous = User();
     const profiles::ProfilePtr child = program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
     program.saves[child->Id()] = "a star";
+    // She has played for a while, and the page takes over only what a good token stands for.
+    Time::SetUtcNow(Time::UtcNow() + 2h);
     Open(Actions::Signup);
+    EXPECT_FALSE(program.Manager().LoginAccessController->SessionExpired());
     const Secret token = program.Manager().Session->AuthorizationToken()->access_token;
     EXPECT_THAT(pages.back(), HasSubstr("page=signup&appName=duzavur&appVersion=0.1.0&stubUser=true&stubUserId=" +
                                         anonymous + "&stubUserToken=" + token.Reveal()));

@@ -6,6 +6,7 @@
 #include "engine/tasks/Waits.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
+#include "framework/views/SpinnerView.h"
 #include "hub/core/InternetGate.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/ScreenOrientationUtility.h"
@@ -98,14 +99,26 @@ void LoginScreenViewController::ShowNoConnectionPopup(std::function<void()> acti
 Task<> LoginScreenViewController::LaunchBrowserLater(Page page) {
     constexpr float kDelaySeconds = 0.7f;
     co_await Delay(kDelaySeconds);
-    LaunchBrowser(page);
+    co_await LaunchBrowser(page);
 }
 
-void LoginScreenViewController::LaunchBrowser(Page page) {
+Task<> LoginScreenViewController::LaunchBrowser(Page page) {
+    if (Session().Data.IsStubUser()) co_await RenewExpiredToken();
     browserIsVisible = true;
     Screen()->AttemptAuthentication();
     Manager->BackendSettings().oauthSettings.authorizationEndpoint = AddressOf(page);
     Manager->LoginAccessController->AttemptAuthenticate();
+}
+
+// The page takes an anonymous account over, with its children, only if the token is still good.
+Task<> LoginScreenViewController::RenewExpiredToken() {
+    if (!Manager->LoginAccessController->SessionExpired()) co_return;
+    const Subscription busy = Manager->Spinner->ShowFor(this);
+    try {
+        co_await Manager->LoginAccessController->RefreshSession(Token());
+    } catch (const engine::Error& error) {
+        Log::Exception(error, "the anonymous account's token for the login page");
+    }
 }
 
 // It may hold the token of the anonymous account, which the page takes over: never log it.

@@ -31,7 +31,8 @@ private:
 
     void OnAttemptClick(Page page);
     engine::Task<> LaunchBrowserLater(Page page);
-    void LaunchBrowser(Page page);
+    engine::Task<> LaunchBrowser(Page page);
+    engine::Task<> RenewExpiredToken();
     std::string AddressOf(Page page) const;
 
     void OnCancelLoginClick();
