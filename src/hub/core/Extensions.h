@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -7,6 +8,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Random.h"
 #include "engine/core/Unicode.h"
+#include "engine/tasks/Task.h"
 
 namespace hub {
 
@@ -37,4 +39,14 @@ inline std::string Truncate(std::string_view value, int maxChars) {
 }
 
 }  // namespace StringExtensions
+
+namespace AsyncTaskHelper {
+
+// For an event, which awaits nobody: each call starts a task that runs on by itself.
+template <class T>
+std::function<void(T)> Action(std::function<engine::Task<>(T)> function) {
+    return [function = std::move(function)](T argument) { function(std::move(argument)); };
+}
+
+}  // namespace AsyncTaskHelper
 }  // namespace hub

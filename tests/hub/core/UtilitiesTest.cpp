@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "engine/support/TestBench.h"
 #include "hub/core/DateTimeExtensions.h"
 #include "hub/core/Extensions.h"
 
@@ -37,6 +38,23 @@ TEST(UtilitiesTest, ShufflingReachesEveryOrderAndLosesNothing) {
 
     std::vector<int> none;
     EXPECT_THROW(ListExtensions::GetRandomElement(none), ArgumentError);
+}
+
+Task<> AddLater(Task<> go, std::vector<int>* done, int number) {
+    co_await go;
+    done->push_back(number);
+}
+
+TEST(UtilitiesTest, AnActionLetsItsTaskRunOn) {
+    const test::TestBench bench;
+    const TaskCompletionSource<> go;
+    std::vector<int> done;
+    const auto act = AsyncTaskHelper::Action<int>([&](int number) { return AddLater(go.GetTask(), &done, number); });
+    act(1);
+    act(2);
+    EXPECT_THAT(done, testing::IsEmpty());
+    go.SetResult();
+    EXPECT_THAT(done, testing::ElementsAre(1, 2));
 }
 
 TEST(UtilitiesTest, ServersCountMillisecondsInUtc) {
