@@ -100,6 +100,14 @@ std::optional<WebResponse> CloudStandIn::Answer(const Call& call) {
     return std::nullopt;
 }
 
+std::vector<std::string> CloudStandIn::Find(std::string_view inName) const {
+    std::vector<std::string> found;
+    m_Files.ForEach("", [&](const std::string& name, const File& file) {
+        if (Contains(name, inName)) found.push_back(Crypto::FromBase64(file.base64));
+    });
+    return found;
+}
+
 // --- The provider
 
 WebResponse CloudStandIn::AnswerAsProvider(const Call& call, const std::string& path) const {

@@ -30,6 +30,9 @@ public:
     void Describe(const std::string& origin, engine::Json& deployment) const override;
     std::optional<WebResponse> Answer(const Call& call) override;
 
+    // What all files hold whose names have this in them. A name begins with the user's id.
+    std::vector<std::string> Find(std::string_view inName) const;
+
 private:
     struct Text {
         std::string name;

@@ -211,6 +211,22 @@ void TestBench::Restart() {
     Start();
 }
 
+void TestBench::CutPower() {
+    const fs::path saved = MakeTemporaryFolder();
+    fs::copy(m_UserFolder, saved, fs::copy_options::recursive);
+    // Nobody hears what a program does that has ended.
+    const WebServer server = std::exchange(m_Server, [](const WebRequest& request) -> WebResponse {
+        throw WebError::Of(WebError::Kind::Connection, request, "the power is cut");
+    });
+    const std::vector<LogEntry> errors = m_Errors;
+    Stop();
+    m_Errors = errors;
+    m_Server = server;
+    fs::remove_all(m_UserFolder);
+    fs::rename(saved, m_UserFolder);
+    Start();
+}
+
 void TestBench::Start() {
     Folders::SetUserRoot(m_UserFolder);
     StaticReset::RunAll();

@@ -111,6 +111,8 @@ public:
     void Resize(int width, int height);
     // Ends the program as closing its window would, and starts afresh on the same user files.
     void Restart();
+    // The same as a power cut would: the files are as they were at this moment.
+    void CutPower();
 
 private:
     void Start();

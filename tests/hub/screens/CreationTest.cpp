@@ -138,6 +138,12 @@ TEST_F(EmptyFamily, OneTapMakesAChildWithAUsualNameAndSomePicture) {
     EXPECT_NE(GetEmoteId(*family->list.Profiles().front()), "");
 }
 
+TEST_F(EmptyFamily, TheProgramMayEndMeanwhile) {
+    ProfileCreateSceneView::CreateDefaultProfile([this](const ProfilePtr& child) { Note(child); });
+    bench.Restart();
+    EXPECT_THAT(created, IsEmpty());
+}
+
 TEST_F(EmptyFamily, AFailureIsToldBeforeAnybodyHearsOfIt) {
     const auto create = [this] {
         ProfileCreateSceneView::CreateDefaultProfile([this](const ProfilePtr& child) { Note(child); });

@@ -2,19 +2,17 @@
 
 #include "engine/app/Application.h"
 #include "engine/core/Json.h"
-#include "standin/CloudStandIn.h"
 
 namespace test {
 
 FamilyDay::FamilyDay(std::string parent)
     : HostDay("family", "https://family.test", std::move(parent)), family(m_World.Add<standin::FamilyStandIn>()) {
-    m_World.Add<standin::CloudStandIn>();
     Begin();
 }
 
 bool FamilyDay::Act(const std::vector<std::string>& wishes) {
-    if (!Sees("ParentsGateDialog/Year")) return HostDay::Act(wishes);
-    Type("1980");
+    if (!Sees("ParentsGateDialog/Year") || !TryTap("ParentsGateDialog/Year")) return HostDay::Act(wishes);
+    Type("ParentsGateDialog/Year", "1980");
     return true;
 }
 

@@ -14,11 +14,14 @@ using namespace engine;
 namespace {
 
 constexpr BenchSettings kFewFrames{.framesPerSecond = 10};
+// Each day begins alike.
+constexpr std::chrono::sys_days kMorning{std::chrono::year{2027} / 3 / 1};
 
 }  // namespace
 
 HostDay::HostDay(std::string host, std::string address, std::string user)
     : TestApp(kFewFrames), m_Host(std::move(host)), m_Address(std::move(address)), m_User(std::move(user)) {
+    Time::SetUtcNow(kMorning);
     Serve([this](const WebRequest& request) {
         const std::size_t number = requests.size();
         requests.push_back(request.method + " " + request.url.substr(m_Address.size()));
@@ -36,6 +39,13 @@ void HostDay::ComeBackLater() {
     const auto later = Time::UtcNow() + std::chrono::hours(2);
     Restart();
     Time::SetUtcNow(later);
+    Begin();
+}
+
+void HostDay::SurvivePowerCut() {
+    const auto now = Time::UtcNow();
+    CutPower();
+    Time::SetUtcNow(now);
     Begin();
 }
 
@@ -89,7 +99,6 @@ bool HostDay::LogInOn(const std::string& page) {
     return redirect.has_value();
 }
 
-// Something may lie on top.
 bool HostDay::TryTap(const std::string& path) {
     try {
         Tap(path);

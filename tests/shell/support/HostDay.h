@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "shell/support/TestApp.h"
+#include "standin/CloudStandIn.h"
 #include "standin/StandIn.h"
 
 namespace test {
@@ -25,6 +26,8 @@ public:
 
     // Starts the program anew, on the same files, when the login has expired.
     void ComeBackLater();
+    // The same at once, after the program was killed.
+    void SurvivePowerCut();
     // Does one thing that brings the user nearer to `wish`, if the screen offers any: a button's path, or a page to log
     // in on. Answers whether it did. A program that has quit is started again.
     virtual bool Act(const std::vector<std::string>& wishes);
@@ -33,6 +36,7 @@ public:
     void GoTo(const std::string& scene, const std::vector<std::string>& wishes) {
         GoOnUntil([&] { return SceneName() == scene; }, wishes);
     }
+    const standin::CloudStandIn& Cloud() const { return m_Cloud; }
     // The longest time, in seconds, in which the user could do nothing.
     float LongestWait() const { return m_LongestWait; }
 
@@ -44,11 +48,13 @@ protected:
     // Points the program at the services, and says how it hears of a login.
     virtual void Adapt(engine::Json& deployment) = 0;
     virtual void ComeBackFromBrowser(const std::string& redirect) = 0;
+    // Answers false when something lies on top.
+    bool TryTap(const std::string& path);
 
     standin::StandIn m_World;
+    standin::CloudStandIn& m_Cloud = m_World.Add<standin::CloudStandIn>();
 
 private:
-    bool TryTap(const std::string& path);
     bool LogInOn(const std::string& page);
 
     std::string m_Host;

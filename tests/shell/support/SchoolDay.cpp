@@ -3,7 +3,6 @@
 #include "engine/core/Json.h"
 #include "engine/web/Url.h"
 #include "standin/AccountStandIn.h"
-#include "standin/CloudStandIn.h"
 #include "standin/SchoolStandIn.h"
 #include "standin/StudioStandIns.h"
 
@@ -13,7 +12,6 @@ using namespace engine;
 
 SchoolDay::SchoolDay(std::string user) : HostDay("school", kHost, std::move(user)) {
     m_World.Add<standin::AccountStandIn>();
-    m_World.Add<standin::CloudStandIn>();
     m_World.Add<standin::SchoolStandIn>();
     m_World.Add<standin::OnlineSchool>();
     m_World.Add<standin::ReleasesStandIn>();

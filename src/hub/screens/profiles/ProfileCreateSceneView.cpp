@@ -69,7 +69,7 @@ Task<ProfilePtr> TryToGet(std::function<Task<ProfilePtr>()> work) {
     try {
         const Subscription busy = Manager().Spinner->ShowFor(&failure);
         co_return co_await work();
-    } catch (...) {
+    } catch (const Error&) {
         failure = std::current_exception();
     }
     Log::Exception(failure, "creating a child");

@@ -1,0 +1,137 @@
+// Whatever a small child does with the device, in each of the three worlds: nothing breaks, no error is logged, every
+// star is kept, and there is always a way on. docs/adding-a-screen.md says how to replay a game, and how to go
+// on for an hour.
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <deque>
+#include <iostream>
+#include <random>
+
+#include "engine/core/Strings.h"
+#include "play/support/random/Umpire.h"
+#include "shell/support/CarelessChild.h"
+#include "shell/support/FamilyDay.h"
+#include "shell/support/SchoolDay.h"
+
+namespace test {
+namespace {
+
+using namespace engine;
+
+constexpr int kDeeds = 200;
+constexpr int kGames = 3;
+constexpr std::size_t kDiaryLinesShown = 60;
+
+// The game alone, which has no servers.
+class DayAlone : public HostDay {
+public:
+    DayAlone() : HostDay("default", "http://nobody.test", "nobody") { Begin(); }
+
+private:
+    void Adapt(Json&) override {}
+    void ComeBackFromBrowser(const std::string&) override {}
+};
+
+struct Place {
+    const char* name;
+    std::unique_ptr<HostDay> (*begin)(unsigned seed);
+    CarelessChild::World world;
+};
+
+const Place kPlaces[] = {
+    {"Alone", [](unsigned) -> std::unique_ptr<HostDay> { return std::make_unique<DayAlone>(); }, {{"Intro"}, {}, {}}},
+    {"School",
+     [](unsigned seed) -> std::unique_ptr<HostDay> {
+         static constexpr const char* kUsers[] = {"student-mira", "teacher-odile", "student-ylva", "student-tomas"};
+         return std::make_unique<SchoolDay>(kUsers[seed % std::size(kUsers)]);
+     },
+     {{"Intro", "MainMenu", "ScLoginAccess"},
+      {"ChoiceDialog/Ok", "Close", "Cancel", "Back"},
+      {{"Sheet/Close", "ChoiceDialog/Ok", "Choice/Student", "Choice/Student", "type WREN4", "JoinClass/Validate",
+        "AvatarSelection/Next", "Validate", "Avatar/Go"},
+       {"Sheet/Close", "ChoiceDialog/Ok", "Choice/Student", "Choice/Student", "Avatar/Go", "Validate", "Buttons/Play"},
+       {"Sheet/Close", "ChoiceDialog/Ok", "Choice/Teacher", "Choice/Teacher", "Next", "Launch"},
+       {"MainMenu/Profiles", "Keys/4", "Keys/1", "Keys/8", "Keys/6", "Actions/Import", "student-mira", "student-tomas",
+        "Foot/Import", "ChoiceDialog/Ok", "Back", "Next", "Launch"},
+       {"MenuButton", "SmallMenu/Logout", "Logout/Yes", "ChoiceDialog/Ok"}}}},
+    {"Family",
+     [](unsigned seed) -> std::unique_ptr<HostDay> {
+         auto day = std::make_unique<FamilyDay>();
+         // Its snow takes most of the time.
+         if (seed % 4 != 0) day->family.Configure("mobile.kids.launchpad_seasonality", "{}");
+         return day;
+     },
+     {{"Intro"},
+      {"UserChoiceDialog/Ok", "Retry", "Skip", "ProfileSheet/Close", "LearnMore/Close", "Room/Panel/Close",
+       "Welcome/Next", "Play", "Back", "Cancel"},
+      {{"Welcome/Next", "UserChoiceDialog/Ok", "Skip", "Play", "Play", "Play"},
+       {"Safe/Settings", "type 1980", "Signup", "UserChoiceDialog/Ok", "Back"},
+       {"Safe/Settings", "type 1980", "KidsTab", "AddProfile", "Nickname", "type Mi", "Name/Next", "type 8", "Age/Next",
+        "panda", "Back"},
+       {"Safe/Settings", "type 1980", "Logout", "UserChoiceDialog/Ok", "Login", "UserChoiceDialog/Ok"}}}},
+};
+
+std::optional<int> NumberFromEnvironment(const char* name) {
+    const char* text = std::getenv(name);
+    return text ? ParseInt(text) : std::nullopt;
+}
+
+class CarelessChildIn : public testing::TestWithParam<Place> {
+protected:
+    ~CarelessChildIn() override { std::cout << fmt::format("\nDeeds: {}\n", m_Deeds); }
+
+    void Play(unsigned seed, const std::function<void(const std::string&)>& diary) {
+        const auto day = GetParam().begin(seed);
+        const auto note = [&](const std::string& scene, const std::string& deed) {
+            ++m_Deeds[scene];
+            diary(fmt::format("{:<28} {}", scene, deed));
+        };
+        CarelessChild{*day, GetParam().world, seed, note}.Play(kDeeds);
+    }
+
+    void PlayGame(unsigned seed) {
+        // After a crash or a hang, this is all there is to go by.
+        std::cout << "\rSeed " << seed << std::flush;
+        std::deque<std::string> latest;
+        const auto keepTheLatest = [&](const std::string& line) {
+            latest.push_back(line);
+            if (latest.size() > kDiaryLinesShown) latest.pop_front();
+        };
+        try {
+            Play(seed, keepTheLatest);
+        } catch (const Foul& foul) {
+            ADD_FAILURE() << fmt::format("{}\nDUZAVUR_RANDOM_SEED={} replays it: {}", fmt::join(latest, "\n"), seed,
+                                         foul.what());
+        }
+    }
+
+    // By the scene in which they were done.
+    std::map<std::string, int> m_Deeds;
+};
+
+TEST_P(CarelessChildIn, BreaksNothingLosesNoStarAndFindsHome) {
+    if (const auto seed = NumberFromEnvironment("DUZAVUR_RANDOM_SEED")) {
+        const Subscription log = Log::Received().Subscribe([](const LogEntry& entry) {
+            std::cout << fmt::format("    {}: {} ({})", ToString(entry.type), entry.message, entry.origin) << std::endl;
+        });
+        return Play(*seed, [](const std::string& line) { std::cout << line << std::endl; });
+    }
+    if (const auto minutes = NumberFromEnvironment("DUZAVUR_RANDOM_MINUTES")) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(*minutes * 60) / std::size(kPlaces);
+        for (unsigned seed = std::random_device{}() % 1'000'000'000; std::chrono::steady_clock::now() < end; ++seed) {
+            PlayGame(seed);
+        }
+        return;
+    }
+    for (int seed = 1; seed <= kGames; ++seed) PlayGame(seed);
+}
+
+INSTANTIATE_TEST_SUITE_P(, CarelessChildIn, testing::ValuesIn(kPlaces), [](const auto& row) { return row.param.name; });
+
+}  // namespace
+}  // namespace test
