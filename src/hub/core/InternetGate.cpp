@@ -15,9 +15,9 @@ void InternetGate::EnsureInternetReachable(Action onInternetReachable, bool canc
     m_Manager.Keep(ShowNoConnectionPopup(std::move(onInternetReachable), cancelable));
 }
 
-Subscription InternetGate::ShowNoConnectionPopup(Action onReconnected, bool cancelable) {
+Subscription InternetGate::ShowNoConnectionPopup(Action onReconnected, bool cancelable, Action onClosed) {
     const auto wanted = std::make_shared<CancellationSource>();
-    RetryConnecting(std::move(onReconnected), cancelable, wanted->Token());
+    RetryConnecting(std::move(onReconnected), cancelable, std::move(onClosed), wanted->Token());
     return Subscription([wanted] { wanted->Cancel(); });
 }
 
@@ -29,11 +29,14 @@ Stream<bool> InternetGate::OpenPopup(bool cancelable) const {
     return cancelable ? RequestCancellableAlert(dialogs, message, retry) : RequestAlert(dialogs, message, retry);
 }
 
-Task<> InternetGate::RetryConnecting(Action onReconnected, bool cancelable, CancellationToken token) {
+Task<> InternetGate::RetryConnecting(Action onReconnected, bool cancelable, Action onClosed, CancellationToken token) {
     do {
         Log::Info("ShowNoConnectionPopup");
         const bool isRetry = co_await OpenPopup(cancelable).First(token);
-        if (cancelable && !isRetry) co_return;
+        if (cancelable && !isRetry) {
+            if (onClosed) onClosed();
+            co_return;
+        }
         Log::Info("RetryConnecting");
     } while (!m_Manager.IsInternetReachable());
     if (onReconnected) onReconnected();

@@ -19,14 +19,15 @@ public:
 
     // At once, if it can. Closing an alert that is `cancelable` drops the action.
     void EnsureInternetReachable(Action onInternetReachable, bool cancelable);
-    // Shows the alert in any case. It goes with the subscription. The action may be none.
-    engine::Subscription ShowNoConnectionPopup(Action onReconnected, bool cancelable);
+    // Shows the alert in any case. It goes with the subscription. The actions may be none.
+    engine::Subscription ShowNoConnectionPopup(Action onReconnected, bool cancelable, Action onClosed = {});
     // True when "retry" was pressed.
     engine::Stream<bool> OpenPopup(bool cancelable) const;
     void Dispose() override { End(); }
 
 private:
-    engine::Task<> RetryConnecting(Action onReconnected, bool cancelable, engine::CancellationToken token);
+    engine::Task<> RetryConnecting(Action onReconnected, bool cancelable, Action onClosed,
+                                   engine::CancellationToken token);
 
     TovariFamilyManager& m_Manager;
 };

@@ -117,6 +117,18 @@ TEST_F(LoginMenuTest, ThereIsAlwaysAWayOut) {
     EXPECT_EQ(User(), anonymous);
 }
 
+TEST_F(LoginMenuTest, WhoeverIsOfflineCanGoBack) {
+    program.isOnline = false;
+    program.StartAgain();
+    ASSERT_TRUE(program.Reaches("OnboardingProfile"));
+    Open(Actions::Login);
+    Agree();
+    program.RunFor(1);
+    program.Tap("UserChoiceDialog/Close");
+    EXPECT_EQ(Outcome(), "failure");
+    EXPECT_TRUE(pages.empty());
+}
+
 TEST_F(LoginMenuTest, AFailureIsExplainedAndLeadsBackToTheStart) {
     const std::string anonymous = User();
     Open(Actions::Login);

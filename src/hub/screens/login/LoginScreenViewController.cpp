@@ -93,7 +93,9 @@ void LoginScreenViewController::OnAttemptClick(Page page) {
 
 void LoginScreenViewController::ShowNoConnectionPopup(std::function<void()> action) {
     Analytics()->LogEvent("Authenticate No Connection Error");
-    Keep(Manager->InternetGate->ShowNoConnectionPopup(std::move(action), /*cancelable=*/false));
+    // Whoever can't go online now goes back to where they came from.
+    Keep(Manager->InternetGate->ShowNoConnectionPopup(std::move(action), /*cancelable=*/true,
+                                                      WhileAlive([this] { GoBack(); })));
 }
 
 Task<> LoginScreenViewController::LaunchBrowserLater(Page page) {
@@ -154,6 +156,10 @@ void LoginScreenViewController::Update() {
 void LoginScreenViewController::OnCancelLoginClick() {
     browserIsVisible = false;
     Manager->LoginAccessController->CancelAttempt();
+    GoBack();
+}
+
+void LoginScreenViewController::GoBack() {
     // The others would open the page again.
     if (loginScreenLaunchData->Action == Actions::ChooseSignupLoginOrSkip) {
         ShowOptionsOrForceLogin();

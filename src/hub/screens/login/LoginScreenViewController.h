@@ -36,6 +36,7 @@ private:
     std::string AddressOf(Page page) const;
 
     void OnCancelLoginClick();
+    void GoBack();
     void OnAuthenticationError(const std::string& message);
     engine::Task<> LoginWithBrowserToken(AuthorizationToken token);
     bool IsLoggedInWith(const AuthorizationToken& token) const;
