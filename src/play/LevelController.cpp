@@ -267,7 +267,7 @@ void LevelController::UpdateWaiting_LL(const MouseController::Evt& evt, bool doE
     Mouse().OverrideCurrentEvent(evt);
     ruleManager.m_ToolMgr.UpdateWaiting();
     if (!root.AreCinemaBarsShown()) ActionBlockInput::ForceUnblockInput();
-    if (!doEmit) return;
+    if (!doEmit || root.IsForHistoryPanel(evt.m_StartPos)) return;
 
     const auto cardAt = [this](Vector2 point) { return FindNearestCardAtPos(point, kFingerReach); };
     switch (evt.m_Type) {

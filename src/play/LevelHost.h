@@ -40,6 +40,8 @@ public:
     virtual bool AreCinemaBarsShown() const { return false; }
     // How far the history panel has been pulled down.
     virtual float HistoryPanelOffset() const { return 0; }
+    // The gesture that began there is for the panel and not for the cards.
+    virtual bool IsForHistoryPanel(engine::Vector2 /*start*/) const { return false; }
 
     virtual void SetAvatarState(board::AvatarState /*state*/, equation::Card* /*card*/) {}
     virtual void OpenXEliminationPopup() {}

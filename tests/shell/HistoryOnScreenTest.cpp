@@ -93,6 +93,18 @@ TEST(HistoryOnScreen, ALookAtTheHistoryLeavesTheCardsWhereThePlayerPutThem) {
     EXPECT_LT(Distance(table.At("x"), place), 1);
 }
 
+TEST(HistoryOnScreen, APressOnTheTabPlaysNoCardBeneathIt) {
+    for (const bool isPulled : {false, true}) {
+        test::LevelText level = UnguidedLevel(HistoryMode::NextLineNoCorrection, "x + a = 0 + 2");
+        level.inLine = false;
+        test::PlayTable table{level};
+        ASSERT_TRUE(table.ButtonRect("BTTirette").Overlaps(table.CardAt("0")->m_WG2));
+        isPulled ? PullShutterOpen(table) : table.PressButton("BTTirette");
+        table.Bench().RunFor(1);
+        EXPECT_EQ(table.Equation(), "x + a = 0 + 2");
+    }
+}
+
 TEST(HistoryOnScreen, LinesStayOnTheirBandsAndTheTabInReachWhenTheWindowGetsLower) {
     test::PlayTable table{UnguidedLevel(HistoryMode::NextLineNoCorrection, "x + a = 2"),
                           {.width = 768, .height = 1024}};

@@ -18,6 +18,7 @@
 #include "engine/core/Time.h"
 #include "engine/imgui/GUI.h"
 #include "equation/checker/FuncVerification.h"
+#include "gui/input/MouseController.h"
 #include "gui/screen/GUIUtility.h"
 
 namespace board {
@@ -80,6 +81,9 @@ CardLineHistory::CardLineHistory(RunningLevel& level, User user)
         m_BtFinish->InputDown.Add(*this, [this] {
             if (!IsMoveUnderWay()) Finish();
         });
+        for (const ButtonPtr& button : Buttons()) {
+            button->InputDownArg.Add(*this, [this](const gui::CVButton& it) { m_PressedArea = it.GetTrueRect2(); });
+        }
     }
     for (const ButtonPtr& button : Buttons()) {
         button->m_SelfDraw = false;
@@ -131,6 +135,7 @@ const CardLine* CardLineHistory::FlyingLine() const {
 
 void CardLineHistory::Update() {
     if (!m_Activated) return;
+    if (m_Level.Mouse().CurrentEvt().m_State == gui::MouseController::State::Waiting) m_PressedArea = {};
     m_Timer += Time::DeltaTime();
     if (m_Timer > kSecondsBeforeFirstTile) AddFirstTile();
 
@@ -267,6 +272,9 @@ void CardLineHistory::PressAt(Vector2 place) {
     const auto isPressed = [&](const ButtonPtr& button) {
         return m_Activated && button->m_Activated && !button->m_Greyed && button->GetTrueRect2().Contains(place);
     };
+    for (const ButtonPtr& button : Buttons()) {
+        if (isPressed(button)) m_PressedArea = button->GetTrueRect2();
+    }
     if (isPressed(m_BtValidation)) HandInLiveLine();
     if (isPressed(m_BtFinish)) Finish();
 }

@@ -53,6 +53,8 @@ public:
     void OnGUI();
     // The hand of a recording has come down there, in reference units.
     void PressAt(engine::Vector2 place);
+    // The gesture that began there is a press on one of the panel's buttons, and no business of a card beneath it.
+    bool HoldsGesture(engine::Vector2 start) const { return m_PressedArea.Contains(start); }
     // `row` comes from EquationTile::CopyInRow.
     EquationTile& AddTile(equation::CardLine* row, int place);
     // Takes the panel and its buttons away for good. `HasEndedLevel` keeps its answer.
@@ -91,6 +93,7 @@ private:
     void StopFlightsAfter(int place);
 
     const User m_User;
+    engine::Rect m_PressedArea;  // until the finger is lifted
     float m_Timer = 0;
     float m_ZoomTimerBtValidation = 0;
     // The live line as it was last laid out, and what the checker said about it.

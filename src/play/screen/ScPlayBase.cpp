@@ -211,4 +211,8 @@ float ScPlayBase::HistoryPanelOffset() const {
     return historyManager ? historyManager->Depth() : 0;
 }
 
+bool ScPlayBase::IsForHistoryPanel(Vector2 start) const {
+    return historyManager && historyManager->HoldsGesture(start);
+}
+
 }  // namespace play

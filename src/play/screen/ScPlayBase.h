@@ -53,6 +53,7 @@ public:
     bool IsTutorialMoveOnBoard() const override;
     bool AreCinemaBarsShown() const override;
     float HistoryPanelOffset() const override;
+    bool IsForHistoryPanel(engine::Vector2 start) const override;
 
     gui::MouseController mouseController;
     actions::ActionManager actionManager{board::LevelFunc::ComputeParentHood};
