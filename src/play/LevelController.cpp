@@ -307,8 +307,12 @@ void LevelController::CleanBoard() {
 
 void LevelController::FollowWindow() {
     if (!IsTableOutOfShape() || m_State != State::Waiting || DraggedCard()) return;
-    // A half-done move has noted where its cards lie.
-    if (IsMoveHalfDone()) return Undo();
+    // A half-done move has noted where its cards lie. Without guidance undo doesn't know of it yet, and would leave the
+    // holes and drop a line that the player has handed in.
+    if (IsMoveHalfDone()) {
+        m_EqtLineList.CurrentHasChanged();
+        return Undo();
+    }
     const bool isAtRest = std::ranges::all_of(Actions().Actions(), [](const actions::ActionPtr& action) {
         return dynamic_cast<ActionBlockAloneZero*>(action.get()) || dynamic_cast<ActionCleanBoard*>(action.get());
     });

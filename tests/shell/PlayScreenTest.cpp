@@ -390,6 +390,15 @@ TEST(PlayScreenWindow, TheTableFollowsAChangeOfShapeAndGivesUpAHalfDoneMove) {
     expectAllInSight();
 }
 
+TEST(PlayScreenWindow, AHalfDoneMoveIsGivenUpAlsoWhereLinesAreNotStoredByThemselves) {
+    PlayTable table{LevelText{.equation = "x + 1 = a", .rules = "CreateAOnA", .guidance = false}};
+    table.Flick("1", {0, 80});
+    ASSERT_EQ(table.Equation(), "x + ?/? = a");
+    table.Bench().Resize(2400, 1080);
+    table.Bench().RunFor(2);
+    EXPECT_EQ(table.Equation(), "x + 1 = a");
+}
+
 // --- Tutorials
 
 class DiaryTutorials : public play::ITutorialRunnerFactory {
