@@ -83,7 +83,10 @@ int FamilyStandIn::AccountCount(bool anonymous) const {
 
 void FamilyStandIn::Describe(const std::string& origin, Json& deployment) const {
     const std::string family = origin + "/family/";
-    deployment["TovariFamilyProductSettings"]["backendSettings"] = {
+    Json& product = deployment["TovariFamilyProductSettings"];
+    // The hub has a reporter of its own, whose reports go where the game's go.
+    product["diagnosticsReporterSettings"]["endPoint"] = origin + "/diagnostics";
+    product["backendSettings"] = {
         {"backendEnvironment", 0},
         {"loginEndPoint", family + "oauth/authorize?page=login"},
         {"signupEndPoint", family + "oauth/authorize?page=signup"},

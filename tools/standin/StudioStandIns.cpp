@@ -37,10 +37,7 @@ std::optional<WebResponse> ReleasesStandIn::Answer(const Call& call) {
 }
 
 void DiagnosticsStandIn::Describe(const std::string& origin, Json& deployment) const {
-    const std::string address = origin + "/diagnostics";
-    deployment["DiagnosticsReporter"]["endPoint"] = address;
-    // The family's hub has a reporter of its own.
-    deployment["TovariFamilyProductSettings"]["diagnosticsReporterSettings"]["endPoint"] = address;
+    deployment["DiagnosticsReporter"]["endPoint"] = origin + "/diagnostics";
 }
 
 std::optional<WebResponse> DiagnosticsStandIn::Answer(const Call& call) {
