@@ -14,7 +14,13 @@ struct BackendSettings {
     // Of the web site and the user backend.
     std::string host = "https://school.invalid";
     OAuthSettings oauthSettings;
-    ENGINE_FIELDS(host, oauthSettings)
+
+    void Fields(engine::FieldList& field) {
+        // Its name in older deployments.
+        field("endPointAPI", host);
+        field("host", host);
+        field("oauthSettings", oauthSettings);
+    }
 };
 
 }  // namespace backend

@@ -3,6 +3,7 @@
 #include "accounts/install/BackendBinders.h"
 #include "accounts/install/BackendScriptableInstaller.h"
 #include "engine/support/TestBench.h"
+#include "framework/settings/Deployment.h"
 
 namespace {
 
@@ -44,6 +45,12 @@ TEST(BackendInstaller, ADevelopmentBackendTakesThePlaceOfTheRealOneButNotForRevo
     installer.OverrideOAuthSettings("android");
     EXPECT_EQ(oauth.tokenEndpoint, "https://development.accounts.invalid/token");
     EXPECT_EQ(oauth.revokeTokenEndpoint, "https://accounts.invalid/token");
+}
+
+TEST(BackendInstaller, AnOlderDeploymentHasAnotherNameForTheHost) {
+    const test::TestBench bench;
+    framework::Deployment::Use(R"({"BackendSettings": {"endPointAPI": "https://old.test"}})");
+    EXPECT_EQ(backend::BackendSettings::Load().host, "https://old.test");
 }
 
 TEST(LoginPage, LearnsTheLanguageAndTheKindOfUserAndForgetsTheFormerOnes) {
