@@ -89,7 +89,7 @@ std::vector<ProfileViewData> ProfileImportController::StudentsOf(const std::vect
                                     .selected = isHere || m_Chosen.contains(student.Id()),
                                     .interactable = !isHere});
             }
-            students[place->second].groups.emplace_back(group.name, group.name, group.code);
+            students[place->second].groups.emplace_back(group);
         }
     }
     SortByText(students, *m_LocaleManager, &ProfileViewData::name);

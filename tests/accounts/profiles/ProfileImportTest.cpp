@@ -68,7 +68,7 @@ TEST_P(ImportOne, TheButtonOfARowBringsThatStudent) {
     device.RunFor(1.2f);
     EXPECT_FALSE(device.Sees("Busy"));
     EXPECT_EQ(device.Names(), "Zoe Ida ");
-    // The classes come with the next synchronisation.
+    EXPECT_EQ(GetGroups(*device.profiles.Get("Ida")).front().id, "id of 3B");
     EXPECT_THAT(device.Rows(), ElementsAre("Ida", "Zoe"));
     EXPECT_THAT(device.analytics->Take(), ElementsAre("Import Profile"));
     EXPECT_NE(GetAvatar(*device.profiles.Get("Ida")), "");
