@@ -18,8 +18,8 @@ void TeacherModeComponent::OnCreate() {
     m_Mode->onTeacherModeChanged.Add(*this, [this](bool) { Refresh(); });
 }
 
-void TeacherGuideModeComponent::Inject(engine::Container& container) {
-    m_IsEnabled = container.Resolve<TeacherWeb::Settings>().EnableTeacherGuide();
+bool TeacherGuideModeComponent::ShouldBeActive() const {
+    return TeacherWeb::Settings::Load().EnableTeacherGuide();
 }
 
 }  // namespace accounts

@@ -27,11 +27,7 @@ private:
 // For the ways to the teacher guide, where there is one.
 class TeacherGuideModeComponent : public ModeComponent {
 public:
-    void Inject(engine::Container& container) override;
-    bool ShouldBeActive() const override { return m_IsEnabled; }
-
-private:
-    bool m_IsEnabled = false;
+    bool ShouldBeActive() const override;
 };
 
 }  // namespace accounts

@@ -9,7 +9,6 @@
 #include "accounts/support/SchoolStage.h"
 #include "accounts/teacher/TeacherMode.h"
 #include "accounts/teacher/TeacherModeComponents.h"
-#include "accounts/teacher/TeacherWeb.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
 
@@ -64,7 +63,6 @@ TEST(ModeComponents, EachKnowsItsModeAndTheTeachersFollowsIt) {
         container.BindInstance(std::make_shared<LoginAccessMode>(LoginAccessMode{"Offline"}));
         AccessibilityInstaller().InstallBindings(container);
         container.BindInstance(std::make_shared<Reset>()).As<IResetProgressionCommand>();
-        container.BindInstance(std::make_shared<TeacherWeb::Settings>());
         container.BindBorrowed<framework::IFullDataStorage>(store);
         container.BindInstance(std::make_shared<TeacherMode::Settings>());
         container.Bind<TeacherMode>();

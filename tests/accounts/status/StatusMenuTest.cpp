@@ -13,6 +13,7 @@
 #include "framework/kit/Kit.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
+#include "framework/settings/Deployment.h"
 #include "profiles/sessions/ProfileSessionManagerStub.h"
 
 namespace {
@@ -126,6 +127,11 @@ TEST_F(StatusMenus, OfferWhatThePlaceAndTheUserAllow) {
     Open(Game, UserType::Student, true);
     TapAndWait("MenuButton");
     EXPECT_EQ(Tiles(), "ChangeProfile Settings Accessibility Logout Quit ") << "There is no code to show";
+
+    framework::Deployment::Use(R"({"TeacherWeb": {"enableTeacherGuide": false}})");
+    Open(MainMenu, UserType::Teacher, true);
+    TapAndWait("UserBadge");
+    EXPECT_EQ(Tiles(), "ClassManagement Account Accessibility Logout Quit ");
 }
 
 TEST_F(StatusMenus, AskBeforeTheyOpenAPageAndOpenItOnce) {
