@@ -5,6 +5,7 @@
 #include "engine/core/Strings.h"
 #include "engine/os/Platform.h"
 #include "engine/tasks/Combine.h"
+#include "engine/tasks/Waits.h"
 #include "hub/login/LoginException.h"
 #include "hub/login/TovariAuthenticator.h"
 #include "hub/profiles/ProfileAutoStateTransferor.h"
@@ -48,6 +49,7 @@ void LoginAccessController::LoadSession() {
     const bool isTaken =
         saved && !saved->access_token.IsEmpty() && Guarded("taking the saved token", [&] { SetTokenAndUser(*saved); });
     if (!isTaken) SetAuthenticator();
+    KeepTokenGood();
 }
 
 void LoginAccessController::SetTokenAndUser(AuthorizationToken newToken) {
@@ -179,6 +181,26 @@ Task<AuthorizationToken> LoginAccessController::RequestNewToken(Secret refreshTo
     if (!IsRefusal(failure) || !hasAnotherWay) std::rethrow_exception(failure);
     co_return co_await m_OAuthManager->ExchangeDeviceSecret(m_Session.IdToken(), m_Session.DeviceSecret(),
                                                             m_AdditionalHeadersParameters, {});
+}
+
+// The family's services refuse a token that has run out, and the hub may stay open for days. Whether a refused login
+// ends is up to the next launch.
+Task<> LoginAccessController::KeepTokenGood() {
+    constexpr float kPauseSeconds = 60;
+    constexpr int kMarginSeconds = 120;
+    for (Secret refused;;) {
+        co_await Delay(kPauseSeconds);
+        if (!LoggedIn() || !m_CurrentToken || m_CurrentToken->expires_in <= kMarginSeconds) continue;
+        AuthorizationToken soon = *m_CurrentToken;
+        soon.expires_in -= kMarginSeconds;
+        if (!soon.Expired() || soon.access_token == refused) continue;
+        try {
+            co_await RefreshSession({});
+        } catch (const Error& error) {
+            Log::Info(std::string("The login's token can't be renewed: ") + error.what());
+            if (IsRefusal(std::current_exception())) refused = soon.access_token;
+        }
+    }
 }
 
 // --- Logging out

@@ -56,6 +56,7 @@ public:
     engine::Task<AuthorizationToken> RefreshSession(CancellationToken token) override;
     engine::Task<std::optional<AuthorizationToken>> Login(CancellationToken token) override;
     engine::Task<std::string> Logout(CancellationToken token, bool forceLogout, bool destroyLocalSavedata) override;
+    // From then on the token is renewed in time.
     void LoadSession() override;
     void AttemptAuthenticate() override;
     void CancelAttempt() override;
@@ -76,6 +77,7 @@ private:
     void ReportFailure(const std::string& message);
     engine::Task<AuthorizationToken> RequestRefresh(AuthorizationToken current);
     engine::Task<AuthorizationToken> RequestNewToken(engine::Secret refreshToken);
+    engine::Task<> KeepTokenGood();
 
     engine::Task<> SynchronizeBeforeLogout(std::vector<profiles::ProfilePtr> profiles, CancellationToken token);
     engine::Task<bool> IsRefused();

@@ -42,8 +42,8 @@ public:
                                                                   engine::CancellationToken token) = 0;
 };
 
-// What asks the token endpoint for tokens (RFC 8693) with the secret that the device got at a login. The audience is the
-// service that they are for.
+// What asks the token endpoint for tokens (RFC 8693) with the secret that the device got at a login. The audience is
+// the service that they are for.
 engine::FormFields DeviceSecretForm(const std::string& clientId, const engine::Secret& idToken,
                                     const engine::Secret& deviceSecret, const std::string& audience);
 

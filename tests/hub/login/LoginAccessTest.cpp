@@ -158,6 +158,25 @@ TEST_F(LoginAccessTest, AllWhoWantANewTokenShareOneRequestAndItIsSaved) {
     EXPECT_NO_THROW(bench.Await(controller->RefreshSession({})));
 }
 
+TEST_F(LoginAccessTest, AHubThatStaysOpenAlwaysHasAGoodToken) {
+    LogIn(bench.kNoor);
+    Restart();
+    const std::size_t before = bench.Requests().size();
+    bench.RunFor(200);
+    EXPECT_THAT(bench.Requests(), SizeIs(before));
+    Time::SetUtcNow(Time::UtcNow() + 58min);
+    bench.RunFor(61);
+    EXPECT_THAT(bench.Requests(), SizeIs(before + 1));
+    Time::SetUtcNow(Time::UtcNow() + 5min);
+    EXPECT_FALSE(controller->SessionExpired());
+
+    bench.servers.Spoil({.status = 400, .where = "/token"});
+    Time::SetUtcNow(Time::UtcNow() + 2h);
+    bench.RunFor(200);
+    EXPECT_THAT(bench.Requests(), SizeIs(before + 2));
+    EXPECT_TRUE(controller->LoggedIn());
+}
+
 TEST_F(LoginAccessTest, AServerThatKeepsTheRefreshTokenNeedNotRepeatIt) {
     LogIn(bench.kNoor);
     const Secret refreshToken = controller->CurrentToken()->refresh_token;
