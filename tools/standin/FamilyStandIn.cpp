@@ -83,10 +83,7 @@ int FamilyStandIn::AccountCount(bool anonymous) const {
 
 void FamilyStandIn::Describe(const std::string& origin, Json& deployment) const {
     const std::string family = origin + "/family/";
-    Json& product = deployment["TovariFamilyProductSettings"];
-    // The hub has a reporter of its own, whose reports go where the game's go.
-    product["diagnosticsReporterSettings"]["endPoint"] = origin + "/diagnostics";
-    product["backendSettings"] = {
+    deployment["TovariFamilyProductSettings"]["backendSettings"] = {
         {"backendEnvironment", 0},
         {"loginEndPoint", family + "oauth/authorize?page=login"},
         {"signupEndPoint", family + "oauth/authorize?page=signup"},
@@ -105,6 +102,8 @@ void FamilyStandIn::Describe(const std::string& origin, Json& deployment) const 
           {"tokenEndpoint", family + "oauth/token"},
           {"revokeTokenEndpoint", family + "oauth/revoke"},
           {"sessionDestructionEndpoint", family + "oauth/logout"}}}};
+    // The hub has a reporter of its own, whose reports go where the game's go.
+    deployment["TovariFamilyProductSettings"]["diagnosticsReporterSettings"]["endPoint"] = origin + "/diagnostics";
     deployment["ProductVideoSettings"]["httpLiveStreamingLink"] = family + "film/link";
     deployment["ProfileSystemInstaller"] = {{"syncMode", 0}, {"cloudStorageProduction", origin}};
 }
@@ -160,8 +159,8 @@ WebResponse FamilyStandIn::Authorize(const Call& call) {
     return Page("Who are you?", "<ul>\n" + list + Link(call, "nobody", "Refuse") + "</ul>");
 }
 
-// An anonymous account that the page was told of becomes a full one, and keeps its id and its children. Whoever does that
-// again, after a login that broke off, just logs in.
+// An anonymous account that the page was told of becomes a full one, and keeps its id and its children. Whoever does
+// that again, after a login that broke off, just logs in.
 std::string FamilyStandIn::SignUp(const Call& call, const std::string& name) {
     Account account{.uuid = Crypto::NewGuid()};
     if (const std::string stub = call.Query("stubUserId"); !stub.empty()) {
