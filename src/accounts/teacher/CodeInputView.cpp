@@ -1,6 +1,7 @@
 #include "accounts/teacher/CodeInputView.h"
 
 #include "engine/core/Strings.h"
+#include "engine/input/Input.h"
 #include "framework/kit/Kit.h"
 #include "framework/kit/SpokenName.h"
 
@@ -84,14 +85,22 @@ void CodeInputView::Start() {
     int place = 0;
     for (CodeInputKeyView* key : m_KeyContainer->GetComponentsInChildren<CodeInputKeyView>()) {
         key->SetValue(++place % 10);
-        key->onTouched.Add(*this, [this](const CodeInputKeyView& touched) { OnKeyTouched(touched); });
+        key->onTouched.Add(*this, [this](const CodeInputKeyView& touched) { Append(touched.Value()); });
     }
     m_Delete->onClick.Add(*this, [this] { Clear(); });
 }
 
-void CodeInputView::OnKeyTouched(const CodeInputKeyView& key) {
+// Whoever has a keyboard types on that.
+void CodeInputView::Update() {
+    if (Input::KeyTyped(Key::Backspace)) Clear();
+    for (const char letter : Input::TypedText()) {
+        if (letter >= '0' && letter <= '9') Append(letter - '0');
+    }
+}
+
+void CodeInputView::Append(int digit) {
     if (std::ssize(m_Input->Digits()) >= characterLimit) return;
-    m_Input->SetDigits(m_Input->Digits() + std::to_string(key.Value()));
+    m_Input->SetDigits(m_Input->Digits() + std::to_string(digit));
     OnCodeChanged(CodeInput());
     if (m_Code != -1 && m_Code == CodeInput()) OnCodeValidated();
 }

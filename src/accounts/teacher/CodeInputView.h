@@ -42,7 +42,7 @@ private:
     std::string m_Digits;
 };
 
-// A number that is typed on keys of its own. Hiding it forgets what was typed.
+// A number that is typed on keys of its own, or on the user's. Hiding it forgets what was typed.
 class CodeInputView final : public framework::View {
 public:
     engine::ui::Node Tree() override;
@@ -62,9 +62,10 @@ public:
 
 protected:
     void Start() override;
+    void Update() override;
 
 private:
-    void OnKeyTouched(const CodeInputKeyView& key);
+    void Append(int digit);
 
     engine::Ref<InputFieldWithoutKeyboard> m_Input;
     engine::Ref<engine::SceneObject> m_KeyContainer;

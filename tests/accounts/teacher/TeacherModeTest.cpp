@@ -133,6 +133,17 @@ TEST_F(TeacherGate, ForgetsAWrongCodeAndSaysNothingOfIt) {
     EXPECT_EQ(stage.TextOf("Explanation"), "Teacher code: 2");
 }
 
+TEST_F(TeacherGate, OpensToAKeyboardToo) {
+    stage.Type("4186");
+    TapLock();
+    stage.Type("73");
+    stage.PressKey(Key::Backspace);
+    stage.Type("4x18");
+    EXPECT_EQ(stage.TextOf("Dots"), "●●●");
+    stage.Type("6");
+    EXPECT_TRUE(mode.Active());
+}
+
 TEST_F(TeacherGate, TheSpaceBarPutsTheKeypadAwayWithItsRequest) {
     TapLock();
     stage.PressKey(Key::Space);
