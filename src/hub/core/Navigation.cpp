@@ -193,8 +193,6 @@ Task<> TovariFamilyManager::StartPlaying(CancellationToken token) {
 }
 
 Task<ProfilePtr> TovariFamilyManager::SynchronizeProfileIfNecessary(ProfilePtr profile, CancellationToken token) {
-    constexpr float kLongSeconds = 5;
-    constexpr float kPauseSeconds = 60;
     const float start = Time::Now();
     if (!profile || !LoggedInAndSessionNotExpired(LoginAccessController.get())) co_return profile;
     if (start < m_NextSynchronization) co_return profile;
@@ -205,10 +203,15 @@ Task<ProfilePtr> TovariFamilyManager::SynchronizeProfileIfNecessary(ProfilePtr p
     } catch (const std::exception& error) {
         Log::Info(fmt::format("Impossible to synchronize, start anyways {}. Exception: {}", profile->ToString(),
                               error.what()));
-        // On a network that leads nowhere, each of the next scenes would keep the child waiting as long.
-        if (Time::Now() - start > kLongSeconds) m_NextSynchronization = Time::Now() + kPauseSeconds;
+        HaveWaitedInVain(start);
     }
     co_return profile;
+}
+
+void TovariFamilyManager::HaveWaitedInVain(float since) {
+    constexpr float kLongSeconds = 5;
+    constexpr float kPauseSeconds = 60;
+    if (Time::Now() - since > kLongSeconds) m_NextSynchronization = Time::Now() + kPauseSeconds;
 }
 
 void TovariFamilyManager::GoToProfileMenu() {

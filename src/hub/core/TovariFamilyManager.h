@@ -132,9 +132,12 @@ public:
     // Picks the child, or has one created, and ends when the game runs.
     engine::Task<> GoToGame(bool useGenericAnimation);
     void GoToGameOrAppsHub();
-    // A failure is logged, and answers the profile all the same. After one that took long, it does nothing for a while.
+    // A failure is logged, and answers the profile all the same.
     engine::Task<profiles::ProfilePtr> SynchronizeProfileIfNecessary(profiles::ProfilePtr profile,
                                                                      engine::CancellationToken token);
+    // For servers, since that time. If it was long, the next scenes don't wait for them again: on a network that leads
+    // nowhere, each would keep the child as long.
+    void HaveWaitedInVain(float since);
     // Either action may be none.
     void GoTroughParentGate(Action actionOnAgeVerified, Action actionOnClose);
     // Through the parents' gate.

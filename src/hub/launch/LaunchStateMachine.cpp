@@ -6,6 +6,7 @@
 #include "engine/app/Application.h"
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
+#include "engine/core/Time.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "hub/core/DeepLinkParameters.h"
 #include "hub/core/InternetGate.h"
@@ -289,6 +290,7 @@ Task<> LaunchStateMachine::ReadyToLaunchApp() {
 
 Task<bool> LaunchStateMachine::RefreshAccount() {
     if (!m_Manager.IsInternetReachable()) co_return true;
+    const float start = Time::Now();
     std::exception_ptr failure;
     try {
         co_await m_Manager.LoginService->RefreshLogin();
@@ -297,6 +299,7 @@ Task<bool> LaunchStateMachine::RefreshAccount() {
     }
     if (!failure) co_return true;
     Log::Exception(failure, "the newest data of the account");
+    m_Manager.HaveWaitedInVain(start);
     if (m_Manager.LoginAccessController->LoggedIn()) co_return true;
     // The menu offers whom the last reading has found, and a refused account has left the list since.
     SharedLoginUsers();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/ScopeExit.h"
+#include "engine/core/Time.h"
 #include "engine/os/Device.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
@@ -285,6 +286,7 @@ Task<> LoginService::GetUserData() {
 }
 
 Task<bool> LoginService::SynchronizeProfilesOrAsk(CancellationToken token, Children children) {
+    const float start = Time::Now();
     try {
         co_await SynchronizeProfiles(token);
         co_return true;
@@ -292,7 +294,10 @@ Task<bool> LoginService::SynchronizeProfilesOrAsk(CancellationToken token, Child
         Log::Exception(error, "the children of a login");
     }
     // They play on with what is here, and are brought in step another time.
-    if (children == Children::MayWait && m_Manager.ProfileManager->Count() > 0) co_return true;
+    if (children == Children::MayWait && m_Manager.ProfileManager->Count() > 0) {
+        m_Manager.HaveWaitedInVain(start);
+        co_return true;
+    }
     co_await ShowAlert("generic_error_unexpected_message", m_Manager.LocalizeText("profiles_update_failed"), "retry",
                        token);
     ShowSpinner(true);

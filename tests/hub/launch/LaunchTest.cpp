@@ -110,14 +110,20 @@ TEST(LaunchTest, ServersThatNeverAnswerKeepAChildWaitingOnlyOnce) {
     hub.Start();
     ASSERT_TRUE(hub.Reaches(kOnboarding));
     hub.Manager().ProfileManager->SetCurrent(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {})));
+    const auto goOn = [&] {
+        hub.Manager().GoToLaunchpadMenu(false);
+        EXPECT_TRUE(hub.Reaches("TovariFamilyLaunchpad", 2));
+        hub.Manager().GoToGame(false);
+        EXPECT_TRUE(hub.Reaches("Game", 2));
+        hub.TakeErrors();
+    };
     hub.servers.Spoil({.kind = standin::Fault::Kind::Stall, .times = 0});
     hub.Manager().GoToIslandsOverview();
     ASSERT_TRUE(hub.Reaches(kIslands, 30));
-    hub.Manager().GoToLaunchpadMenu(false);
-    EXPECT_TRUE(hub.Reaches("TovariFamilyLaunchpad", 2));
-    hub.Manager().GoToGame(false);
-    EXPECT_TRUE(hub.Reaches("Game", 2));
-    hub.TakeErrors();
+    goOn();
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kIslands, 23));
+    goOn();
 }
 
 TEST(LaunchTest, TheSplashShowsNoSecondSpinner) {
