@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/app/Application.h"
+#include "engine/files/Preferences.h"
 #include "engine/os/Links.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/BackendSettings.h"
@@ -223,6 +224,18 @@ TEST(LaunchTest, ALoginOfAnEarlierReleaseGetsItsDeviceSecretBack) {
     EXPECT_EQ(hub.family.AccountCount(true), 1);
     EXPECT_FALSE(hub.Manager().Session->Data.deviceSecret.IsEmpty());
     EXPECT_THAT(hub.TakeErrors(), ElementsAre("User has lost their device secret!"));
+}
+
+TEST(LaunchTest, ALoginThatCannotBeReadCostsNoChild) {
+    HubProgram hub;
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+    Preferences::SetString("TovariFamilySession", "{");
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kIslands));
+    EXPECT_EQ(hub.Manager().ProfileManager->Profiles().at(0)->Nickname(), "Mira");
+    EXPECT_EQ(hub.TakeErrors().size(), 1);
 }
 
 // --- Accounts that another app has left on the device
