@@ -70,10 +70,6 @@ Rank RankOf(const std::string& save) {
     return rank;
 }
 
-Rank RankOf(const std::filesystem::path& save) {
-    return std::filesystem::exists(save) ? RankOf(Files::Read(save)) : Rank();
-}
-
 bool IsInWindow(Vector2 place) {
     return Rect::At({}, Screen::WindowSize()).Contains(place);
 }
@@ -143,22 +139,25 @@ void CarelessChild::CheckStars() {
     for (const auto& file : std::filesystem::directory_iterator(m_Day.ProfileFile().parent_path(), noneYet)) {
         const std::string name = file.path().filename();
         if (!name.starts_with(kSavePrefix) || file.path().extension() != ".json") continue;
-        const Rank now = RankOf(file.path());
+        const Rank now = RankOf(Files::Read(file.path()));
         Rank& before = m_Saved[file.path()];
         if (now < before) throw Foul(fmt::format("{} has fallen from {} to {}", name, before, now));
         before = now;
     }
 }
 
-// Their stars are in the cloud, unless the child has found out how to remove somebody. What nobody had played goes to
-// the first child of a family.
+// Their stars are in the cloud, unless the child has found out how to remove somebody. What was played before there was
+// anybody goes to the first child of a family.
 void CarelessChild::CheckChildrenWhoWereAway() {
     if (m_MayHaveRemovedChildren) return;
     for (const auto& [file, before] : m_SavedBeforeLeaving) {
         const std::string id = file.stem().string().substr(kSavePrefix.size());
-        if (id == profiles::Profile::DefaultId) continue;
-        Rank now = RankOf(file);
-        for (const std::string& document : m_Day.Cloud().Find(id)) {
+        const bool isNobody = id == profiles::Profile::DefaultId;
+        Rank now;
+        for (const auto& [other, rank] : m_Saved) {
+            if (isNobody || other == file) now = std::max(now, rank);
+        }
+        for (const std::string& document : m_Day.Cloud().Find(isNobody ? "" : id)) {
             if (document.starts_with("{\"dataKeys\"")) now = std::max(now, RankOf(document));
         }
         if (now < before) throw Foul(fmt::format("{} had {} and comes back to {}", id, before, now));
@@ -422,7 +421,7 @@ void CarelessChild::WinLevel() {
             Note("won");
             const auto save = shell::StorageUtility::GetProfileSavePath(m_Day.Resolve<profiles::IProfile>().Id());
             const int won = m_Day.Resolve<levels::ProgressionManager>().Progression().GetCompleteLevelCount();
-            if (RankOf(save).won != won) throw Foul("A win is not on the disk when its stars show");
+            if (RankOf(Files::Read(save)).won != won) throw Foul("A win is not on the disk when its stars show");
         }
     } catch (const Error& error) {
         Note(std::string("no win: ") + error.what());

@@ -1,6 +1,7 @@
 #include "shell/support/FamilyDay.h"
 
 #include "engine/app/Application.h"
+#include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 
 namespace test {
@@ -11,9 +12,14 @@ FamilyDay::FamilyDay(std::string parent)
 }
 
 bool FamilyDay::Act(const std::vector<std::string>& wishes) {
-    if (!Sees("ParentsGateDialog/Year") || !TryTap("ParentsGateDialog/Year")) return HostDay::Act(wishes);
-    Type("ParentsGateDialog/Year", "1980");
-    return true;
+    if (!Sees("ParentsGateDialog/Year")) return HostDay::Act(wishes);
+    try {
+        Type("ParentsGateDialog/Year", "1980");
+        return true;
+    } catch (const engine::MissingObjectError&) {
+        // It is closing, or something else lies on top.
+        return HostDay::Act(wishes);
+    }
 }
 
 void FamilyDay::Adapt(engine::Json& deployment) {

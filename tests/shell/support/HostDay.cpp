@@ -99,6 +99,7 @@ bool HostDay::LogInOn(const std::string& page) {
     return redirect.has_value();
 }
 
+// Something may lie on top.
 bool HostDay::TryTap(const std::string& path) {
     try {
         Tap(path);

@@ -48,13 +48,12 @@ protected:
     // Points the program at the services, and says how it hears of a login.
     virtual void Adapt(engine::Json& deployment) = 0;
     virtual void ComeBackFromBrowser(const std::string& redirect) = 0;
-    // Answers false when something lies on top.
-    bool TryTap(const std::string& path);
 
     standin::StandIn m_World;
     standin::CloudStandIn& m_Cloud = m_World.Add<standin::CloudStandIn>();
 
 private:
+    bool TryTap(const std::string& path);
     bool LogInOn(const std::string& page);
 
     std::string m_Host;
