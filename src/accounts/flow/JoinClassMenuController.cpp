@@ -22,8 +22,8 @@ std::string JoinClassMenuController::ClassCodeMessage() {
     return LegacyLocalizationManager::Get("Corvane.ClassCodeMenu.ClassCodeMessage");
 }
 
-std::string JoinClassMenuController::InvalidCodeMessage() {
-    return LegacyLocalizationManager::Get("Corvane.ErrorMessage.InvalidClassCode");
+std::string JoinClassMenuController::InvalidCodeMessage(const std::string& classCode) {
+    return LegacyLocalizationManager::Get("Corvane.ErrorMessage.InvalidClassCode", classCode);
 }
 
 void JoinClassMenuController::Inject(Container& container) {
@@ -83,7 +83,7 @@ Task<> JoinClassMenuController::DisplayError(std::exception_ptr error, std::stri
     const bool isOffline = ErrorAs<BackendNetworkException>(error) != nullptr;
     std::string message = LoginTexts::SomethingWrong_Message();
     if (isUnknownCode) {
-        message = InvalidCodeMessage() + " : " + classCode;
+        message = InvalidCodeMessage(classCode);
     } else if (isOffline) {
         message = LoginTexts::NoConnexion_Message();
     } else {

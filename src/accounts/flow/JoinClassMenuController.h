@@ -18,7 +18,7 @@ public:
     ENGINE_ERROR_KIND(InvalidClassCodeException, engine::Error);
 
     static std::string ClassCodeMessage();
-    static std::string InvalidCodeMessage();
+    static std::string InvalidCodeMessage(const std::string& classCode);
 
     void Inject(engine::Container& container) override;
     engine::Task<> OnJoin(std::string classCode);

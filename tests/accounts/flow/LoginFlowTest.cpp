@@ -267,7 +267,7 @@ TEST_F(LoginFlow, SaysWhatIsWrongWithAClassCodeAndTakesAnother) {
         TapAndWait("UserDialogs/Ok");
         return message;
     };
-    EXPECT_EQ(tryCode("OTTER"), "No class has this code : OTTER");
+    EXPECT_EQ(tryCode("OTTER"), "No class has this code: OTTER");
     device.school.failure = kOffline;
     EXPECT_EQ(tryCode("K7M2P"), "Can’t connect right now. Check the internet connection, then try again.");
     device.school.failure = nullptr;
