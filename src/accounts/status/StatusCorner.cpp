@@ -11,6 +11,8 @@
 #include "accounts/status/SimpleDialogControllers.h"
 #include "accounts/teacher/TeacherModeToggle.h"
 #include "accounts/teacher/TeacherModeViewController.h"
+#include "engine/canvas/Focus.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "framework/analytics/AnalyticsComponents.h"
 #include "framework/kit/Kit.h"
@@ -104,6 +106,7 @@ Nodes StatusCorner::Dialogs() {
 // clang-format on
 
 void StatusCorner::Inject(Container& container) {
+    m_UserDialog = &container.Resolve<IUserDialogManager>();
     const std::string& mode = container.Resolve<LoginAccessMode>().name;
     m_HasBadge = m_Place == StatusPlace::MainMenu || (m_Place == StatusPlace::Login && mode == "Teacher");
 }
@@ -148,6 +151,15 @@ void StatusCorner::Start() {
     for (LoginAccessStatusMenuView* menu : StatusMenus()) m_Container->BindBorrowed(*menu);
     LoginAccessUserViewControllerInstaller().InstallBindings(*m_Container);
     m_Container->Initialize();
+}
+
+// Escape closes what has opened from here. It does so late, or a screen behind that would take the same key to go back.
+void StatusCorner::LateUpdate() {
+    if (!Input::KeyDown(Key::Escape) || m_UserDialog->HoldsEscape()) return;
+    for (Control* control : ControlsInReach()) {
+        const bool isOwn = control->Object().GetComponentInParent<StatusCorner>() == this;
+        if (isOwn && control->Object().Name() == "Close") return dynamic_cast<Button&>(*control).Activate();
+    }
 }
 
 void StatusCorner::OnDestroy() {

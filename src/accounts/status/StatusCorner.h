@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "accounts/dialogs/IUserDialogManager.h"
 #include "accounts/status/ClassCodeDialog.h"
 #include "accounts/status/LoginAccessStatusMenuSelector.h"
 #include "accounts/status/LoginAccessUserView.h"
@@ -26,6 +27,7 @@ public:
 private:
     void OnCreate() override;
     void Start() override;
+    void LateUpdate() override;
     void OnDestroy() override;
 
     engine::ui::Node Corners();
@@ -36,6 +38,7 @@ private:
     StatusPlace m_Place;
     // Shows who is logged in, and asks for the teacher code before a logout. Elsewhere there is a plain button.
     bool m_HasBadge = false;
+    const IUserDialogManager* m_UserDialog = nullptr;
     engine::Ref<LoginAccessStatusMenuSelector> m_Selector;
     engine::Ref<LoginAccessButton> m_LoginAccessButton;
     engine::Ref<LoginAccessUserView> m_UserBadge;

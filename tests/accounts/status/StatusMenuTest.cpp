@@ -9,6 +9,7 @@
 #include "accounts/teacher/TeacherAccessInstallers.h"
 #include "backend/http/BackendErrors.h"
 #include "engine/app/Application.h"
+#include "engine/canvas/Focus.h"
 #include "engine/tasks/Waits.h"
 #include "framework/kit/Kit.h"
 #include "framework/persistence/FileBaseDataStorage.h"
@@ -132,6 +133,18 @@ TEST_F(StatusMenus, OfferWhatThePlaceAndTheUserAllow) {
     Open(MainMenu, UserType::Teacher, true);
     TapAndWait("UserBadge");
     EXPECT_EQ(Tiles(), "ClassManagement Account Accessibility Logout Quit ");
+}
+
+TEST_F(StatusMenus, CloseWithEscapeAsDoTheirDialogs) {
+    Open(StatusPlace::MainMenu, UserType::Teacher, true);
+    for (const char* tile : {"Sheet", "TeacherGuide", "Accessibility", "Quit"}) {
+        TapAndWait("UserBadge");
+        TapAndWait("BigMenu/" + std::string(tile));
+        EXPECT_TRUE(IsDialogInFront());
+        device.PressKey(Key::Escape);
+        device.RunFor(0.4f);
+        EXPECT_FALSE(IsDialogInFront()) << tile;
+    }
 }
 
 TEST_F(StatusMenus, AskBeforeTheyOpenAPageAndOpenItOnce) {
