@@ -33,7 +33,7 @@ TEST(ProfileExtensions, AProfileIsOnlineUntilOneOfItsClassesIsLocal) {
     EXPECT_TRUE(IsOnline(ada));
     AddLocalGroup(ada);
     EXPECT_FALSE(IsOnline(ada));
-    EXPECT_EQ(GetGroups(ada).back().name, "On this device");
+    EXPECT_EQ(GetGroups(ada).back().name, "This device");
     SetGroups(ada, {{"b", "3B", "BBBBB"}});
     const ProfileViewData data = ToViewData(ada, ProfileAvatarBundle());
     EXPECT_EQ(data.avatar, nullptr);
