@@ -231,7 +231,10 @@ void ProfileCreateSceneView::GoToNextStep() {
 
 void ProfileCreateSceneView::SetName() {
     const std::string name = Unicode::Trim(nameField->Text());
-    if (name.empty()) return Log::Info("attempted to submit empty nickname");
+    if (name.empty()) {
+        Log::Info("attempted to submit empty nickname");
+        return nameField->Focus();
+    }
     if (!IsNameInvalid(name)) GoToNextStep();
 }
 
@@ -256,9 +259,11 @@ bool ProfileCreateSceneView::IsNameInvalid(const std::string& name) {
 // --- The age
 
 void ProfileCreateSceneView::SetAge() {
-    if (Unicode::Trim(ageField->Text()).empty()) return Log::Info("Attempted to submit empty age");
+    if (Unicode::Trim(ageField->Text()).empty()) Log::Info("Attempted to submit empty age");
     const std::optional<int> age = ParseInt(ageField->Text());
-    if (age && *age >= minAge && *age <= maxAge) GoToNextStep();
+    if (age && *age >= minAge && *age <= maxAge) return GoToNextStep();
+    // Ready for another number.
+    ageField->Focus();
 }
 
 void ProfileCreateSceneView::ValidateAgeInput() {
