@@ -86,6 +86,8 @@ void ProfileEditorView::SetVisible(bool visible) {
         Refresh();
     }
     View::SetVisible(visible);
+    // A new child needs a name first.
+    if (visible && m_Profile.name.empty()) m_ProfileName->Focus();
 }
 
 void ProfileEditorView::OnValidate() {

@@ -164,7 +164,8 @@ TEST_F(ProfileManagement, ANewProfileGetsAPictureAndStaysOnThisDevice) {
     Open();
     Tap("Create");
     EXPECT_FALSE(device.Find("Creator/Validate").GetComponent<Button>()->IsInteractable());
-    device.Type("Creator/Name", " Guest ");
+    // The name is asked for at once.
+    device.TestBench::Type(" Guest ");
     device.PressKey(Key::Return);
     device.RunFor(0.5f);
     EXPECT_THAT(device.Rows(), ElementsAre("Guest"));
