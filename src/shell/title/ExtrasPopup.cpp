@@ -1,5 +1,6 @@
 #include "shell/title/ExtrasPopup.h"
 
+#include "gui/app/IAppContextServiceLayer.h"
 #include "shell/menus/SceneArt.h"
 
 namespace shell {
@@ -14,9 +15,11 @@ constexpr TextStyle kGiftTitle{.face = FontFace::Title, .size = 18, .color = kIn
 }  // namespace
 
 ui::Node BT_OpenPopupExtras::Tree() {
+    const gui::IAppContextServiceLayer* const host = gui::AppContextLayerHelper::implementation;
+    const bool holdsOnlyPractice = host && !host->CanUseDiplomaFeature();
     return PictureButton("Extras", "Scenes/Intro/ExtrasButton")
         .OnClick(m_OpenPopupClicked)
-        .Add({Caption("Title", "Intro.Extras", kGiftTitle, {0, -36}, 96),
+        .Add({Caption("Title", holdsOnlyPractice ? "Intro.SideB" : "Intro.Extras", kGiftTitle, {0, -36}, 96),
               ui::Icon("Badge", "Scenes/Intro/ExtrasBadge").At(kCenter, {34, 42}).Into(m_NotifRenderer).Hidden()});
 }
 
