@@ -45,6 +45,8 @@ TEST_F(FamilyHost, HasTheGamePlayedByAChildOfTheFamily) {
     const auto& layer = app.Resolve<gui::IAppContextServiceLayer>();
     EXPECT_EQ(layer.Type(), gui::ServiceLayer::Tovari);
     EXPECT_TRUE(layer.CanShowParentArea() && !layer.CanShowQuitButton() && !layer.CanShowOptionsMenu());
+    // It leads straight there.
+    EXPECT_EQ(app.TextOf("Extras/Title"), "Practice");
 
     gui::AppContextLayerHelper::implementation->GoToParentArea();
     app.ArriveIn("TovariFamilyGameMenu");

@@ -202,7 +202,6 @@ TEST_F(Title, AHostMayTakeAwayTheWayOutAndSendTheGiftStraightToPractice) {
 
     app.Tap(Vector2{50, 50});
     EXPECT_FALSE(Shows("ButQuit") || app.Drawn().HasText(kQuestion));
-    EXPECT_EQ(app.TextOf("Extras/Title"), "Practice");
     app.Tap("Extras");
     EXPECT_TRUE(app.RunUntilScene("ScMenuChapPractice"));
 }
