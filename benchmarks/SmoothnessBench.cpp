@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 #include <fmt/core.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -14,9 +15,13 @@
 #include <thread>
 
 #include "engine/core/Json.h"
+#include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Screen.h"
 #include "engine/imgui/GUI.h"
+#include "framework/settings/Deployment.h"
+#include "hub/core/TovariFamilyManager.h"
+#include "shell/support/MenuApp.h"
 #include "shell/support/SolutionPlayer.h"
 
 namespace {
@@ -26,6 +31,7 @@ using Clock = std::chrono::steady_clock;
 using Milliseconds = std::chrono::duration<double, std::milli>;
 
 constexpr test::BenchSettings kWindow{.width = 1920, .height = 1080};
+constexpr Vector2 kFirstLevel{340, 200};
 
 void OpenWindow() {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
@@ -127,7 +133,6 @@ void SmoothRoundTheTitle(benchmark::State& state) {
 // The aim: no frame over 16 ms. Only the counters say something, not the time.
 void SmoothFromStartToWin(benchmark::State& state) {
     constexpr Vector2 kBackButton{60, 60};
-    constexpr Vector2 kFirstLevel{340, 200};
     for ([[maybe_unused]] auto journey : state) {
         test::TestApp app(kWindow);
         OpenWindow();
@@ -213,6 +218,12 @@ double ResidentMegabytes() {
     return kilobytes / 1024;
 }
 
+// Of what was asked for, without what the allocator keeps for later: a leak shows here first.
+double HeldMegabytes() {
+    const struct mallinfo2 heap = mallinfo2();
+    return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
+}
+
 constexpr const char* kIsAlone = "DUZAVUR_BENCHMARK_IS_ALONE";
 
 // Has a new process run the benchmark of this name, and reports its megabytes.
@@ -257,6 +268,92 @@ void SmoothMemoryAfterFiftyLevels(benchmark::State& state) {
     }
 }
 
+// How somebody enters a host's world, and goes from there into the game and back.
+struct World {
+    const char* name;
+    void (*enter)(test::MenuApp& app);
+    void (*playARound)(test::MenuApp& app);
+};
+
+void PlayALevel(test::MenuApp& app) {
+    app.Tap("Buttons/Play");
+    // A new player sees the opening, and then the first level; later the chapters come.
+    app.RunUntil([&] { return app.SceneName() != "Intro"; });
+    if (app.SceneName() == "ScMenuChap") {
+        app.RunFor(1);
+        app.TapPicture("ile1");
+        app.ArriveIn("ScMenuLevel");
+        app.Tap(kFirstLevel);
+    }
+    app.ArriveIn("IntroLevel1");
+    app.EscapeTo("MathPlay");
+    app.RunFor(5);
+    app.EscapeTo("ScMenuLevel");
+    app.EscapeTo("ScMenuChap");
+    app.EscapeTo("Intro");
+}
+
+void EnterTheSchool(test::MenuApp& app) {
+    app.ArriveIn("ScLoginAccess");
+    app.Tap("Student");
+    app.RunFor(2);
+    app.Type("otter");
+    app.PressKey(Key::Return);
+    app.RunFor(2);
+    app.Tap("AvatarSelection/Validate");
+    app.ArriveIn("Intro");
+}
+
+void PlayARoundAtSchool(test::MenuApp& app) {
+    PlayALevel(app);
+    app.Tap("MenuButton");
+    app.RunFor(0.5f);
+    app.Tap("ChangeProfile");
+    app.ArriveIn("ScLoginAccess");
+    app.RunFor(1);
+    app.Tap("WelcomeBack/Avatar");
+    app.ArriveIn("Intro");
+}
+
+void EnterTheFamily(test::MenuApp& app) {
+    app.ArriveIn("OnboardingProfile");
+    app.Tap("Next");
+    app.ArriveIn("TovariFamilyIslandsOverview");
+}
+
+void PlayARoundInTheFamily(test::MenuApp& app) {
+    app.Tap("Play");
+    app.ArriveIn("TovariFamilyLaunchpad");
+    app.Tap("Play");
+    app.ArriveIn("Intro");
+    PlayALevel(app);
+    hub::TovariFamilyManager::Instance()->GoToIslandsOverview();
+    app.ArriveIn("TovariFamilyIslandsOverview");
+}
+
+// The aim: below 200 MB, and as much held after the last round as after the second, but for what the caches change.
+void SmoothMemoryOverTwentyRounds(benchmark::State& state, const World& world) {
+    if (!std::getenv(kIsAlone)) return RunAlone(state, fmt::format("{}/{}", __func__, world.name));
+    test::BenchSettings hurried = kWindow;
+    hurried.framesPerSecond = 15;
+    for ([[maybe_unused]] auto day : state) {
+        test::MenuApp app(hurried);
+        OpenWindow();
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        Audio::EnableOutput();
+        framework::Deployment::Use(
+            fmt::format(R"({{"AppContextScriptableInstaller": {{"serviceLayer": "{}"}}}})", ToLower(world.name)));
+        app.Start("");
+        world.enter(app);
+        for (int round = 1; round <= 20; ++round) {
+            world.playARound(app);
+            if (round != 2 && round != 10 && round != 20) continue;
+            state.counters[fmt::format("MB after {}", round)] = ResidentMegabytes();
+            state.counters[fmt::format("MB held after {}", round)] = HeldMegabytes();
+        }
+    }
+}
+
 void Once(benchmark::internal::Benchmark* benchmark) {
     benchmark->Iterations(1)->Unit(benchmark::kSecond);
 }
@@ -277,6 +374,8 @@ BENCHMARK_CAPTURE(SmoothScreen, Storyboard, "IntroOrvel")->Apply(Once);
 BENCHMARK_CAPTURE(SmoothScreen, ChapterMap, "ScMenuChapitre_CV2")->Apply(Once);
 BENCHMARK_CAPTURE(SmoothScreen, LevelMap, "ScMenuLevel1_CV2")->Apply(Once);
 BENCHMARK(SmoothMemoryAfterFiftyLevels)->Apply(Once);
+BENCHMARK_CAPTURE(SmoothMemoryOverTwentyRounds, School, {"School", EnterTheSchool, PlayARoundAtSchool})->Apply(Once);
+BENCHMARK_CAPTURE(SmoothMemoryOverTwentyRounds, Family, {"Family", EnterTheFamily, PlayARoundInTheFamily})->Apply(Once);
 BENCHMARK_CAPTURE(SmoothWholeScreen, Zooms, Motion::Zoom)->Apply(ByTheClock);
 BENCHMARK_CAPTURE(SmoothWholeScreen, Turns, Motion::Turn)->Apply(ByTheClock);
 BENCHMARK_CAPTURE(SmoothWholeScreen, CrossFades, Motion::CrossFade)->Apply(ByTheClock);

@@ -39,7 +39,13 @@ Node CloudBank(const std::string& name) {
 
 Node Voyage() {
     constexpr Vector2 kKeel{0.5f, 0.12f};
-    const auto rock = [](SceneObject& boat, float t) { boat.m_LocalRotation = 2 * std::sin(2 * kPi * t); };
+    // So large a picture is dear to turn, and on so slow a swell it looks the same with every other pose left out.
+    constexpr float kSeconds = 4;
+    constexpr float kPoses = 30 * kSeconds;
+    constexpr float kOffTheEdge = 0.25f;  // Or rounding would hold some poses for one frame and others for three.
+    const auto rock = [](SceneObject& boat, float t) {
+        boat.m_LocalRotation = 2 * std::sin(2 * kPi * std::floor(t * kPoses + kOffTheEdge) / kPoses);
+    };
     // clang-format off
     return Stack("Voyage", {
         Seascape({.wide = 70, .upright = -100}, {
@@ -52,7 +58,7 @@ Node Voyage() {
         }),
         Icon("Boat", "Hub/Welcome").At(kCenter, {-246, -10 - 530 * (0.5f - kKeel.y)}).Pivot(kKeel).Size(530, 530)
             .Or(Upright().Offset({0, 172 - 300 * (0.5f - kKeel.y)}).Size(300, 300))
-            .Animate("Rock", {.seconds = 4, .pose = rock, .loops = true, .playsByItself = true}),
+            .Animate("Rock", {.seconds = kSeconds, .pose = rock, .loops = true, .playsByItself = true}),
     }).Fill();
     // clang-format on
 }

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <ctime>
 #include <utility>
 
 #include "engine/core/Errors.h"
@@ -60,6 +61,15 @@ GameProcess::~GameProcess() {
 
 std::string GameProcess::Output() const {
     return engine::Files::Read(m_OutputFile);
+}
+
+std::chrono::duration<double> GameProcess::ProcessorTime() const {
+    clockid_t clock{};
+    timespec used{};
+    if (clock_getcpuclockid(m_Id, &clock) != 0 || clock_gettime(clock, &used) != 0) {
+        throw engine::InvalidOperationError("The game is not running");
+    }
+    return std::chrono::seconds(used.tv_sec) + std::chrono::nanoseconds(used.tv_nsec);
 }
 
 void GameProcess::Send(int signal) const {

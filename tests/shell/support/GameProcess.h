@@ -2,6 +2,7 @@
 
 #include <sys/types.h>
 
+#include <chrono>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -26,6 +27,8 @@ public:
 
     // All that it has printed so far.
     std::string Output() const;
+    // Of all its threads so far.
+    std::chrono::duration<double> ProcessorTime() const;
 
     void Send(int signal) const;
     // Waits for its end. As in a shell, death by a signal is 128 and that signal's number.
