@@ -20,6 +20,7 @@ using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
 using testing::Not;
+using testing::StartsWith;
 
 constexpr char kNoor[] = "parent-noor";
 
@@ -135,7 +136,8 @@ TEST_F(LoginMenuTest, AFailureIsExplainedAndLeadsBackToTheStart) {
     program.servers.Spoil({.status = 400, .where = "/oauth/token"});
     LogIn(kNoor);
     ASSERT_TRUE(program.RunUntil([&] { return program.Sees("LoginScreen/Retry"); }));
-    EXPECT_NE(program.TextOf("LoginScreen/Message"), "");
+    EXPECT_THAT(program.TextOf("LoginScreen/Message"), StartsWith("This didn’t work."));
+    EXPECT_TRUE(program.Sees("LoginScreen/Cancel"));
     program.Tap("LoginScreen/Retry");
     program.RunFor(1);
     ASSERT_EQ(pages.size(), 2u);

@@ -53,6 +53,7 @@ void LoginScreenView::ShowError(const std::string& error) {
     Clear();
     message->Display(error);
     retryButton->SetActive(true);
+    cancelButton->SetActive(true);
 }
 
 void LoginScreenView::Clear() {

@@ -173,7 +173,8 @@ void LoginScreenViewController::OnAuthenticationError(const std::string& message
     Manager->LoginAccessController->CancelAttempt();
     browserIsVisible = false;
     Analytics()->LogEvent("Authenticate Error", {{"authentication_action", authenticationAction}});
-    Screen()->ShowError(message);
+    // The message is for whoever is asked for help, and in English.
+    Screen()->ShowError(Manager->LocalizeText("generic_error_unexpected_message") + "\n" + message);
 }
 
 Task<> LoginScreenViewController::LoginWithBrowserToken(AuthorizationToken token) {
