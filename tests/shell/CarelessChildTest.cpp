@@ -70,9 +70,10 @@ const Place kPlaces[] = {
          if (seed % 16 != 0) day->family.Configure("mobile.kids.launchpad_seasonality", "{}");
          return day;
      },
-     {{"Intro"},
-      {"UserChoiceDialog/Ok", "Retry", "Skip", "ProfileSheet/Close", "LearnMore/Close", "Room/Panel/Close",
-       "Welcome/Next", "Play", "Back", "Cancel"},
+     // Without a child the game asks for one.
+     {{"Intro", "CreateProfileScene"},
+      {"UserChoiceDialog/Ok", "Retry", "Skip", "Safe/Close", "ProfileSheet/Close", "LearnMore/Close",
+       "Room/Panel/Close", "Welcome/Next", "Play", "Back", "Cancel"},
       {{"Welcome/Next", "UserChoiceDialog/Ok", "Skip", "Play", "Play", "Play"},
        {"Safe/Settings", "type 1980", "Signup", "UserChoiceDialog/Ok", "Back"},
        {"Safe/Settings", "type 1980", "KidsTab", "AddProfile", "Nickname", "type Mi", "Name/Next", "type 8", "Age/Next",
@@ -95,7 +96,12 @@ protected:
             ++m_Deeds[scene];
             diary(fmt::format("{:<28} {}", scene, deed));
         };
-        CarelessChild{*day, GetParam().world, seed, note}.Play(kDeeds);
+        try {
+            CarelessChild{*day, GetParam().world, seed, note}.Play(kDeeds);
+        } catch (const std::exception&) {
+            std::cout << "\nThe last it saw: " << day->Screenshot("CarelessChild").string() << std::endl;
+            throw;
+        }
     }
 
     void PlayGame(unsigned seed) {

@@ -1,5 +1,6 @@
 #include "hub/launch/TovariFamilyLaunchController.h"
 
+#include "engine/app/Application.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "framework/kit/Kit.h"
 #include "framework/views/Spinner.h"
@@ -64,8 +65,8 @@ void TovariFamilyLaunchController::Start() {
 
 void TovariFamilyLaunchController::OnDestroy() {
     SwitchHubSpinner(true);
-    // Nobody waits for a splash that has gone.
-    m_SplashscreenCompleted.SetResult();
+    // Nobody waits for a splash that has gone, and nothing follows it when the program ends.
+    if (!Application::IsQuitting()) m_SplashscreenCompleted.SetResult();
 }
 
 }  // namespace hub

@@ -38,6 +38,19 @@ TEST(LaunchTest, AFirstStartLeadsToAChildAndTheNextToTheIslands) {
     EXPECT_EQ(hub.Manager().Session->Data.sessionCount, 1);
 }
 
+TEST(LaunchTest, WhoeverClosesItOnItsSplashHasBegunNothing) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+
+    hub.StartAgain();
+    hub.RunFor(0.6f);
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kIslands));
+    EXPECT_EQ(hub.Manager().Session->Data.sessionCount, 1);
+}
+
 TEST(LaunchTest, OfflineALoginNeedsNoPage) {
     HubProgram hub;
     hub.Start();

@@ -52,7 +52,7 @@ constexpr int kLeastWidthToPlay = 300;
 // What the log may say: others fail, and refuse whoever takes the wrong door.
 constexpr const char* kTroubles[] = {"WebError", "HTTP ", "StatusCode", "timeout", "nobody is there",
                                      "the answer breaks off", "BackendException", "NetworkException",
-                                     "LoginAccessException", "LoginService.",
+                                     "LoginAccessException", "LoginException", "LoginService.",
                                      // Nobody is logged in, or a logout was cut short.
                                      "CannotAuthenticateException",
                                      // A newer request has taken over.
