@@ -181,6 +181,15 @@ TEST_F(LoopTest, AHookCannotPullItsSceneFromUnderItself) {
     EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("LoadAsync")));
 }
 
+TEST_F(LoopTest, TwoMayUnloadASceneInOneFrame) {
+    Scenes::Load("A");
+    Scenes::Load("B", LoadSceneMode::Additive);
+    for (int i = 0; i < 2; ++i) Scenes::UnloadAsync("B");
+    bench.RunFrames(2);
+    EXPECT_FALSE(Scenes::Find("B"));
+    EXPECT_THROW(bench.Await(Scenes::UnloadAsync("B")), ArgumentError);
+}
+
 TEST_F(LoopTest, ATemplatesComponentsAreCreatedWhenAllOfItIsThere) {
     const ObjectTemplate entry("Things/Lamp", [this](SceneObject& lamp) {
         lamp.AddComponent<Diarist>(diary);

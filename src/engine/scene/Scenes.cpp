@@ -150,12 +150,10 @@ Task<Scene*> Scenes::LoadAsync(std::string name, LoadSceneMode mode) {
 }
 
 Task<> Scenes::UnloadAsync(std::string name) {
+    if (!Find(name)) throw ArgumentError("The scene \"" + name + "\" is not loaded");
     co_await NextFrame();
-    Scene* const scene = Find(name);
-    if (!scene) {
-        throw ArgumentError("The scene \"" + name + "\" is not loaded");
-    }
-    Unload(*scene);
+    // Two may have asked in one frame, as two fingers on two buttons do.
+    if (Scene* const scene = Find(name)) Unload(*scene);
 }
 
 void Scenes::RunAsHook(std::string_view during, const std::function<void()>& work) {
