@@ -29,6 +29,21 @@ bool IsTheEngines(const fs::path& file) {
 
 }  // namespace
 
+IDiagnosticReportBuilder::Metadata Describe(const DeviceFacts& device) {
+    return {
+        {"os", device.operatingSystem},
+        {"deviceModel", device.deviceModel},
+        {"deviceName", device.deviceName},
+        {"processorType", device.processorType},
+        {"systemMemorySize", std::to_string(device.systemMegabytes)},
+        {"graphicsMemorySize", std::to_string(device.graphicsMegabytes)},
+        {"graphicsDeviceName", device.graphicsDeviceName},
+        {"graphicsDeviceVendor", device.graphicsDeviceVendor},
+        {"graphicsDeviceVersion", device.graphicsDeviceVersion},
+        {"graphicsDeviceType", device.graphicsDeviceType},
+    };
+}
+
 fs::path DiagnosticsFolderReportBuilder::SourceFolderPath() const {
     return Folders::PersistentData() / m_Settings.sourceFolder;
 }
@@ -53,23 +68,12 @@ std::vector<fs::path> DiagnosticsFolderReportBuilder::GetFilesRecursively(const 
 }
 
 IDiagnosticReportBuilder::Metadata DiagnosticsFolderReportBuilder::GetMetadata() const {
-    const DeviceFacts device = m_Device.Facts();
-    return {
-        {"version", AppInfoUtility::GetFullVersion()},
-        {"isEditor", "False"},
-        {"buildProductId", BuildEnv::GetBuildProductId().value_or("")},
-        {"bundleId", AppInfoUtility::GetBundleId()},
-        {"os", device.operatingSystem},
-        {"deviceModel", device.deviceModel},
-        {"deviceName", device.deviceName},
-        {"processorType", device.processorType},
-        {"systemMemorySize", std::to_string(device.systemMegabytes)},
-        {"graphicsMemorySize", std::to_string(device.graphicsMegabytes)},
-        {"graphicsDeviceName", device.graphicsDeviceName},
-        {"graphicsDeviceVendor", device.graphicsDeviceVendor},
-        {"graphicsDeviceVersion", device.graphicsDeviceVersion},
-        {"graphicsDeviceType", device.graphicsDeviceType},
-    };
+    Metadata facts = Describe(m_Device.Facts());
+    facts.insert(facts.begin(), {{"version", AppInfoUtility::GetFullVersion()},
+                                 {"isEditor", "False"},
+                                 {"buildProductId", BuildEnv::GetBuildProductId().value_or("")},
+                                 {"bundleId", AppInfoUtility::GetBundleId()}});
+    return facts;
 }
 
 IDiagnosticReportBuilder::Data DiagnosticsFolderReportBuilder::GetData() const {

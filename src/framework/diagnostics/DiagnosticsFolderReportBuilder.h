@@ -25,6 +25,9 @@ public:
     virtual Data GetData() const = 0;
 };
 
+// What a report tells of a device, under the names that the servers know.
+IDiagnosticReportBuilder::Metadata Describe(const engine::DeviceFacts& device);
+
 // Packs a folder of the saved data, and tells of the build and the device. It leaves out where secrets may lie:
 // whatever has a name that begins with "." at the top of that folder, the preferences, and the cache.
 class DiagnosticsFolderReportBuilder : public IDiagnosticReportBuilder {

@@ -4,6 +4,7 @@
 #include "engine/os/Device.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
+#include "framework/diagnostics/DiagnosticsFolderReportBuilder.h"
 #include "framework/kit/Kit.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/login/ILoginAccessController.h"
@@ -26,22 +27,10 @@ void LogEvent(const std::string& event) {
 
 // What a developer needs to understand the words of a parent. The relay knows these names.
 FormFields FeedbackForm(const std::string& review) {
-    const DeviceFacts device = ThisDevice().Facts();
-    FormFields form{
-        {"review", review},
-        {"app", GetBundleId()},
-        {"appVersion", framework::AppInfoUtility::GetVersion()},
-        {"os", device.operatingSystem},
-        {"deviceModel", device.deviceModel},
-        {"deviceName", device.deviceName},
-        {"processorType", device.processorType},
-        {"systemMemorySize", std::to_string(device.systemMegabytes)},
-        {"graphicsMemorySize", std::to_string(device.graphicsMegabytes)},
-        {"graphicsDeviceName", device.graphicsDeviceName},
-        {"graphicsDeviceVendor", device.graphicsDeviceVendor},
-        {"graphicsDeviceVersion", device.graphicsDeviceVersion},
-        {"graphicsDeviceType", device.graphicsDeviceType},
-    };
+    FormFields form = framework::Describe(ThisDevice().Facts());
+    form.insert(form.begin(), {{"review", review},
+                               {"app", GetBundleId()},
+                               {"appVersion", framework::AppInfoUtility::GetVersion()}});
     const auto& login = TovariFamilyManager::Instance()->LoginAccessController;
     const std::string user = login ? login->CurrentUserID().value_or("") : "";
     if (!user.empty()) form.emplace_back("tvUserID", user);
