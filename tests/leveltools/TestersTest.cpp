@@ -111,6 +111,14 @@ TEST(BatchReplay, FailsForAChapterThatCannotBeOpenedAndQuitsOnlyForAScript) {
     }
 }
 
+TEST(JsonTest, ShowsWhatTheGameReadsAndHowItWritesThat) {
+    TestApp app;
+    app.Start("ScTestMiniJSON");
+    app.RunFrames();
+    EXPECT_THAT(app.Drawn().Texts(), testing::IsSupersetOf({"2 object(s)", "int 1, float 1.2", R"({"a":1,"b":1.2})",
+                                                            "array [1,2], boolean true"}));
+}
+
 TEST(ScreenShots, ShowTheScenesAndEachLevel) {
     TestApp app({.width = 256, .height = 192, .framesPerSecond = 15});
     KeepOneChapter(app);

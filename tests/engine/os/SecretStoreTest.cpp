@@ -77,7 +77,27 @@ TEST_F(SecretStoreTest, ABrokenFileCountsAsEmpty) {
     EXPECT_EQ(SecretStore().Get("login").Reveal(), "two");
 }
 
+// The desktop's own library, which here keeps a file in the place of a desktop's service.
 // In a process of its own, because the library keeps its connection to the desktop for good.
+TEST_F(SecretStoreTest, TheRealKeyringGivesBackWhatItWasGivenUntilThatIsCleared) {
+    const auto useTheKeyring = [&] {
+        setenv("SECRET_BACKEND", "file", 1);
+        setenv("SECRET_FILE_TEST_PATH", (bench.UserFolder() / "desktop.keyring").c_str(), 1);
+        setenv("SECRET_FILE_TEST_PASSWORD", "only here", 1);
+        Keyring keyring;
+        const auto has = [&](const char* name, const char* secret) { return keyring.Get(name).Reveal() == secret; };
+        keyring.Set("login", Secret("one"));
+        keyring.Set("login", Secret("two"));
+        keyring.Set("children", Secret("three"));
+        const bool isKept = has("login", "two") && has("children", "three") && has("other", "");
+        keyring.Set("login", {});
+        std::_Exit(isKept && has("login", "") && has("children", "three") ? 0 : 1);
+    };
+
+    EXPECT_EXIT(useTheKeyring(), testing::ExitedWithCode(0), "");
+}
+
+// In a process of its own, too.
 TEST_F(SecretStoreTest, ADesktopThatNeverAnswersDoesNotHoldTheGame) {
     const fs::path bus = bench.UserFolder() / "bus";
     const LocalListener silent = LocalListener::OnSocketFile(bus, {});

@@ -109,4 +109,28 @@ TEST_F(DevelopersTest, FindTheMenuUnderOneNickname) {
     EXPECT_TRUE(hub.Reaches("TovariFamilyDebugMenu"));
 }
 
+// Before there is a hub, so in a start of its own.
+TEST(TestConfiguration, StartsTheHubWithOrWithoutWhatIsSaved) {
+    test::HubProgram hub;
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+    hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+    const auto startWith = [&](std::vector<std::string> choices) {
+        choices.insert(choices.end(), {"backendDomains", "stub", "profileSynchronizationModes", "Local"});
+        hub.Restart();
+        Scenes::Load("TovariFamilyTestConfiguration");
+        hub.RunFor(0.5f);
+        for (const std::string& choice : choices) {
+            hub.Tap(choice);
+            hub.RunFor(0.5f);
+        }
+        hub.Tap("startButton");
+    };
+
+    startWith({});
+    EXPECT_TRUE(hub.Reaches("TovariFamilyIslandsOverview"));
+    startWith({"clearDataToggle"});
+    EXPECT_TRUE(hub.Reaches("OnboardingProfile"));
+}
+
 }  // namespace
