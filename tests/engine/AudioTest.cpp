@@ -7,6 +7,9 @@
 
 #include "engine/app/Application.h"
 #include "engine/audio/Limiter.h"
+#include "engine/core/Resources.h"
+#include "engine/media/VideoPlayer.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/support/TestBench.h"
 
 namespace {
@@ -91,6 +94,23 @@ TEST_F(AudioOnTape, SoundReachesTheCardOnlyWhileTheWindowIsShown) {
     Listen(0.5f);
     bench.RunFrames();
     EXPECT_GT(Peak(Listen(0.3f)), 0.02f);
+}
+
+TEST_F(AudioOnTape, AFilmIsHeardEvenWhereFramesAreRare) {
+    VideoPlayer& player = SceneObject::Create("Film").AddComponent<VideoPlayer>();
+    player.SetUrl(Resources::Root() / "Film/Duzavur.webm");
+    player.Play();
+    // The film is opened on another thread, which takes its real time.
+    for (int i = 0; i < 4000 && !player.IsPlaying(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        bench.RunFrames();
+    }
+    float loudest = 0;
+    for (int frame = 0; frame < 10; ++frame) {
+        loudest = std::max(loudest, Peak(Listen(0.2f)));
+        bench.RunFrames();
+    }
+    EXPECT_GT(loudest, 0.02f);
 }
 
 TEST(Limiter, TurnsALoudToneDownWithoutBendingItAndLeavesTheRestAlone) {

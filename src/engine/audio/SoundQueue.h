@@ -12,10 +12,10 @@ namespace engine {
 // What comes too late is passed over, so that all that follows is heard at its time.
 class SoundQueue {
 public:
-    // How much is there, in frames of two samples.
+    // How much is there, in frames of two samples. Below 0, so much is late.
     int FramesAhead() const {
         const std::scoped_lock lock(m_Mutex);
-        return static_cast<int>(m_Samples.size() / 2);
+        return (static_cast<int>(m_Samples.size()) - static_cast<int>(m_Missed)) / 2;
     }
 
     void Add(std::span<const float> samples) {

@@ -16,9 +16,10 @@
 namespace engine {
 namespace {
 
-// How much sound is ready for the card, and how much is made at a time.
+// How much sound is ready for the card, and the least and the most that is made at a time.
 constexpr float kSecondsAhead = 0.4f;
-constexpr float kSecondsAtATime = 0.1f;
+constexpr float kFewestSeconds = 0.1f;
+constexpr float kMostSeconds = 1;
 
 Task<std::string> Fetch(std::string url) {
     if (!url.starts_with("http://") && !url.starts_with("https://")) co_return Files::Read(url);
@@ -130,11 +131,15 @@ void VideoPlayer::Update() {
 void VideoPlayer::MakeSound() {
     if (m_Frequency == 0) return;
     const auto framesOf = [this](float seconds) { return RoundToInt(seconds * static_cast<float>(m_Frequency)); };
-    if (m_Sound->FramesAhead() >= framesOf(kSecondsAhead)) return;
-    m_Crew.Post([film = m_Film, sound = m_Sound, count = framesOf(kSecondsAtATime), frequency = m_Frequency] {
+    // All that is missing at once: where frames are rare, a little for each would be late for ever.
+    const int missing = framesOf(kSecondsAhead) - m_Sound->FramesAhead();
+    if (missing < framesOf(kFewestSeconds) || m_IsMakingSound->exchange(true)) return;
+    const int count = std::min(missing, framesOf(kMostSeconds));
+    m_Crew.Post([film = m_Film, sound = m_Sound, isMaking = m_IsMakingSound, count, frequency = m_Frequency] {
         std::vector<float> samples(2 * static_cast<std::size_t>(count));
         const int made = film->ReadSound(samples.data(), count, frequency);
         sound->Add({samples.data(), 2 * static_cast<std::size_t>(made)});
+        *isMaking = false;
     });
 }
 

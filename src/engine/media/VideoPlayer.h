@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
 #include <string>
 
@@ -58,6 +59,7 @@ private:
     float m_Seconds = 0;
     float m_Start = 0;
     std::shared_ptr<SoundQueue> m_Sound;
+    const std::shared_ptr<std::atomic<bool>> m_IsMakingSound = std::make_shared<std::atomic<bool>>(false);
     int m_Frequency = 0;
     // One thread opens the film and then reads its sound.
     Crew m_Crew{1};
