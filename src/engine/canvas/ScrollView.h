@@ -29,7 +29,6 @@ public:
     Vector2 NormalizedPosition() const;
     // Of the content, a second.
     Vector2 Velocity() const { return m_Velocity; }
-    bool IsDragged() const { return m_Grip.has_value(); }
 
     // These two also stop it.
     void SetNormalizedPosition(Vector2 position);

@@ -67,8 +67,4 @@ Toggle* ToggleGroup::ActiveToggle() const {
     return found == m_Toggles.end() ? nullptr : found->Get();
 }
 
-void ToggleGroup::SetAllTogglesOff() {
-    if (Toggle* const active = ActiveToggle()) active->SetOn(false);
-}
-
 }  // namespace engine

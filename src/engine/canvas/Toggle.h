@@ -43,8 +43,6 @@ public:
     std::vector<Toggle*> Toggles() const;
     Toggle* ActiveToggle() const;
 
-    void SetAllTogglesOff();
-
     // Whether a tap on the one that is on switches it off.
     bool allowSwitchOff = false;
 

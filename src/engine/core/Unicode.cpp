@@ -88,10 +88,6 @@ bool Unicode::IsDigit(char32_t letter) {
     return u_isdigit(static_cast<UChar32>(letter));
 }
 
-bool Unicode::IsWhiteSpace(char32_t letter) {
-    return u_isUWhiteSpace(static_cast<UChar32>(letter));
-}
-
 bool Unicode::IsWriting(char32_t letter) {
     return U_GET_GC_MASK(static_cast<UChar32>(letter)) & (U_GC_L_MASK | U_GC_N_MASK | U_GC_P_MASK | U_GC_ZS_MASK);
 }

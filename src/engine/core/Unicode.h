@@ -21,7 +21,6 @@ public:
     // A decimal digit of any script.
     static bool IsDigit(char32_t letter);
     static bool IsLetterOrDigit(char32_t letter) { return IsLetter(letter) || IsDigit(letter); }
-    static bool IsWhiteSpace(char32_t letter);
     // A letter, a number, a punctuation mark or a space; no symbol, and so no emoji.
     static bool IsWriting(char32_t letter);
     static bool IsControl(char32_t letter);

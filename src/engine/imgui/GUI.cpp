@@ -93,10 +93,6 @@ void GUI::RotateAroundPivot(float degrees, Vector2 pivot) {
     SetMatrix(Transform2D::Rotation(degrees, pivot + GUIState::Get().Offset()) * Matrix());
 }
 
-void GUI::ScaleAroundPivot(Vector2 scale, Vector2 pivot) {
-    SetMatrix(Transform2D::Scaling(scale, pivot + GUIState::Get().Offset()) * Matrix());
-}
-
 void GUI::DrawTexture(const Rect& rect, const Texture* texture, ScaleMode mode) {
     if (!texture) return;
     if (mode == ScaleMode::StretchToFill) return DrawTextureWithTexCoords(rect, texture, DrawCommand::kWholePicture);

@@ -38,9 +38,8 @@ public:
     static void SetSkin(GUISkin* skin);
     static Transform2D Matrix();
     static void SetMatrix(const Transform2D& matrix);
-    // Both come on top of the present matrix, about a point of the screen. Degrees turn clockwise.
+    // Comes on top of the present matrix, about a point of the screen. Degrees turn clockwise.
     static void RotateAroundPivot(float degrees, Vector2 pivot);
-    static void ScaleAroundPivot(Vector2 scale, Vector2 pivot);
 
     // No picture draws nothing. A negative width or height mirrors.
     static void DrawTexture(const Rect& rect, const Texture* texture, ScaleMode mode = ScaleMode::StretchToFill);
@@ -67,7 +66,6 @@ public:
     static bool Button(const Rect& rect, const Texture* picture, const GUIStyle& style = Skin().button);
     // These take the present value and answer the new one.
     static bool Toggle(const Rect& rect, bool value, std::string_view text, const GUIStyle& style = Skin().toggle);
-    static float HorizontalSlider(const Rect& rect, float value, float leftValue, float rightValue);
     static float VerticalSlider(const Rect& rect, float value, float topValue, float bottomValue);
     // `maxLength` counts letters; 0 is no limit. A press gives a field the keyboard, a press elsewhere takes it.
     static std::string TextField(const Rect& rect, std::string_view text, int maxLength = 0,

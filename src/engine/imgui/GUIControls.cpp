@@ -173,10 +173,6 @@ bool GUI::Toggle(const Rect& rect, bool value, std::string_view text, const GUIS
     return value;
 }
 
-float GUI::HorizontalSlider(const Rect& rect, float value, float leftValue, float rightValue) {
-    return Slider(rect, kAcross, value, leftValue, rightValue);
-}
-
 float GUI::VerticalSlider(const Rect& rect, float value, float topValue, float bottomValue) {
     return Slider(rect, kDown, value, topValue, bottomValue);
 }

@@ -213,10 +213,6 @@ bool Input::KeyDown(Key key) {
     return IsShown(key) && state.frame.down.contains(key);
 }
 
-bool Input::KeyHeld(Key key) {
-    return IsShown(key) && state.held.contains(key);
-}
-
 bool Input::KeyUp(Key key) {
     return IsShown(key) && state.frame.up.contains(key);
 }
@@ -227,10 +223,6 @@ bool Input::KeyTyped(Key key) {
 
 bool Input::AnyKey() {
     return std::ranges::any_of(state.held, IsShown) || MouseButton();
-}
-
-bool Input::AnyKeyDown() {
-    return std::ranges::any_of(state.frame.down, IsShown) || MouseButtonDown();
 }
 
 const std::string& Input::TypedText() {

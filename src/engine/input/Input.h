@@ -44,13 +44,11 @@ public:
     static float Wheel();
 
     static bool KeyDown(Key key);
-    static bool KeyHeld(Key key);
     static bool KeyUp(Key key);
     // Went down, or is repeating as it is held: for editing text.
     static bool KeyTyped(Key key);
     // A key or the mouse button.
     static bool AnyKey();
-    static bool AnyKeyDown();
     // The characters typed in this frame.
     static const std::string& TypedText();
     // Keys and characters in the order in which they came, also those that are hidden while somebody types.
