@@ -78,6 +78,7 @@ const Place kPlaces[] = {
        {"Safe/Settings", "type 1980", "Signup", "UserChoiceDialog/Ok", "Back"},
        {"Safe/Settings", "type 1980", "KidsTab", "AddProfile", "Nickname", "type Mi", "Name/Next", "type 8", "Age/Next",
         "panda", "Back"},
+       {"Creator/Nickname", "type Mi", "Creator/Buttons/Save"},
        {"Safe/Settings", "type 1980", "Logout", "UserChoiceDialog/Ok", "Login", "UserChoiceDialog/Ok"}}}},
 };
 

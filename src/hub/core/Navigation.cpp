@@ -142,6 +142,8 @@ Task<> TovariFamilyManager::OpenProfileCreate(std::function<void(ProfilePtr)> on
 }
 
 Task<> TovariFamilyManager::CloseProfileCreate(std::function<void(ProfilePtr)> onComplete, ProfilePtr profile) {
+    // Whoever has gone elsewhere meanwhile is led no further.
+    if (!Scenes::Find(ProfileCreateSceneView::kScene)) co_return;
     co_await Scenes::UnloadAsync(ProfileCreateSceneView::kScene);
     onComplete(profile);
 }

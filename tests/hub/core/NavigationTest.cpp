@@ -94,6 +94,16 @@ TEST_F(NavigationTest, AFamilyWithoutChildrenCreatesOneBeforeItPlays) {
     EXPECT_THAT(hub.TakeErrors(), testing::ElementsAre(testing::StartsWith("Expected to find a Profile Create")));
 }
 
+TEST_F(NavigationTest, WhoeverHasLeftTheCreationIsLedNoFurther) {
+    Manager().GoToGame(false);
+    ASSERT_TRUE(hub.RunUntil([] { return Scenes::FindComponent<ProfileCreateSceneView>() != nullptr; }));
+    const auto created = Scenes::FindComponent<ProfileCreateSceneView>()->OnProfileCreated;
+    hub.Await(Scenes::UnloadAsync(ProfileCreateSceneView::kScene));
+    (*created)(nullptr);
+    hub.RunFor(1);
+    EXPECT_EQ(Scenes::Active().Name(), "OnboardingProfile");
+}
+
 TEST_F(NavigationTest, TheWayBackEndsThePlay) {
     Manager().GoToProfileMenu();
     ASSERT_TRUE(hub.Reaches("TovariFamilyGameMenu"));

@@ -52,7 +52,7 @@ constexpr int kLeastWidthToPlay = 300;
 // What the log may say: others fail, and refuse whoever takes the wrong door.
 constexpr const char* kTroubles[] = {"WebError", "HTTP ", "StatusCode", "timeout", "nobody is there",
                                      "the answer breaks off", "BackendException", "NetworkException",
-                                     "LoginAccessException", "LoginException", "LoginService.",
+                                     "LoginAccessException", "LoginException", "LoginService.", "Login cancelled",
                                      // Nobody is logged in, or a logout was cut short.
                                      "CannotAuthenticateException",
                                      // A newer request has taken over.
@@ -164,20 +164,23 @@ void CarelessChild::CheckChildrenWhoWereAway() {
     }
 }
 
-// Where the known way ends, anything may lead on.
+// Where the known way ends, or leads in a circle, anything may lead on.
 void CarelessChild::ComeHome() {
     constexpr float kStep = 0.5f;
-    constexpr float kPatience = 3;
-    constexpr float kMostSeconds = 300;
+    constexpr int kStepsOfPatience = 6;
+    constexpr int kStepsOfACircle = 20;
+    constexpr int kMostSteps = 600;
     Note("go home");
     m_Day.Mend();
     m_Day.Resize(1024, 768);
-    float idle = 0;
-    for (float time = 0; time < kMostSeconds; time += kStep) {
+    int idle = 0;
+    for (int step = 1; step <= kMostSteps; ++step) {
         if (std::ranges::count(m_World.homes, m_Day.SceneName()) > 0) return CheckChildrenWhoWereAway();
-        if (m_Day.Act(m_World.wayHome)) {
+        if (step % kStepsOfACircle == 0) {
+            GetHelp();
+        } else if (m_Day.Act(m_World.wayHome)) {
             idle = 0;
-        } else if ((idle += kStep) > kPatience) {
+        } else if (++idle > kStepsOfPatience) {
             m_Dice.OneIn(2) ? Press() : PressKey(Key::Escape);
             idle = 0;
         }
