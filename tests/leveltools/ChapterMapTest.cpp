@@ -20,6 +20,7 @@ using leveltools::ChapterFiles::FolderOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
+constexpr Vector2 kFinder{512, 30};
 constexpr Vector2 kNodeTool{61, 130};
 constexpr Vector2 kPencil{61, 207};
 constexpr Vector2 kRubber{61, 268};
@@ -98,6 +99,23 @@ TEST_F(ChapterMap, LeadsFromANewChapterToItsLevelsAndBack) {
     ASSERT_TRUE(app.RunUntilScene("ScCreateChapter"));
     app.RunFor(1);
     EXPECT_TRUE(app.Drawn().HasText("Creation Eqt"));
+}
+
+TEST_F(ChapterMap, CopiesTheChosenChapterAndDeletesNoOther) {
+    const auto chapters = [] { return leveltools::ChapterFiles::FolderNames(leveltools::ChapterFiles::Root()); };
+    Open({"x = a"});
+    app.Tap(kFinder);
+    app.RunFor(0.5f);
+    // From the levels of the open one back to the list, and there once.
+    Choose("01");
+    Push("Dupliquer");
+    EXPECT_THAT(chapters(), ElementsAre("01", "02"));
+    EXPECT_EQ(CountNodes(), 1);
+
+    Push("01");
+    Push("Supprimer");
+    EXPECT_THAT(chapters(), ElementsAre("02"));
+    EXPECT_EQ(CountNodes(), 1) << "the copy is still open";
 }
 
 TEST_F(ChapterMap, CanBeDrawnOnUntilItIsSaved) {

@@ -61,7 +61,9 @@ protected:
 };
 
 TEST_F(FamilyJourney, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithoutANetwork) {
-    Run("home", fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {} {}", kIntoTheGame, kWinAChapter));
+    Run("home", fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {} {} hit BtnSuivant; wait 1;"
+                            "tap CloseQuestion; reach ScMenuChap",
+                            kIntoTheGame, kWinAChapter));
     EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 1);
 
     Run("home", fmt::format("{} tap Signup; reach TovariFamilyLoginMenu; reach TovariSettingsPage 30; see Logout; "

@@ -65,22 +65,30 @@ TEST_F(ForgetfulSchoolJourney, AStudentsStarsAreOnEveryDeviceAndStayWithoutANetw
     const std::string comeBack = fmt::format("see WelcomeBack; wait 0.5; tap Avatar; {} {}", kIntoTheGame, kSeeTheWins);
     Run("school", "student-ylva", comeBack);
     server.reset();
-    Run("school", "student-ylva", comeBack);
+    // Nobody would see the last step.
+    Run("school", "student-ylva",
+        comeBack +
+            "tap MenuButton; wait 0.5; tap SmallMenu/Quit; wait 0.5; tap Quit/Yes; wait 2; see TheProgramRunsOn");
 }
 
 TEST_F(SchoolJourney, ATeacherImportsStudentsAndLetsOnePlay) {
     Run("classroom", "teacher-kasimir",
         fmt::format(
-            "tap Teacher; reach MainMenu 20; wait 0.5; tap TeacherMode; wait 0.5; tap Profiles; {}"
+            "tap Teacher; reach MainMenu 20; wait 0.5; tap TeacherMode; wait 0.5; tap Profiles; {0}"
             "reach ProfileManagement 10; wait 0.5; tap Actions/Import; see class-herons-17; wait 0.5;"
             "tap class-herons-17; tap Finches; wait 0.5; tap class-finches-1; tap class-finches-19;"
             "tap Foot/Import; wait 3;"
             "tap class-finches-19/edit; wait 0.5; tap Editor/Name; type -Li; tap Editor/Validate; wait 2;"
             "tap class-finches-1/delete; wait 0.5; tap ChoiceDialog/Ok; wait 2;"
-            "tap Back; reach MainMenu; wait 0.5; tap Next; wait 0.5; tap Launch; {} {}"
-            "tap MenuButton; wait 0.5; tap ChangeProfile; reach MainMenu 20; wait 0.5;"
-            "tap UserBadge; wait 0.5; tap Logout; {} wait 0.5; tap Logout/Yes; reach ScLoginAccess 30; see Teacher;",
-            kEnterTheTeacherCode, kIntoTheGame, kWinAChapter, kEnterTheTeacherCode));
+            "tap Back; reach MainMenu; wait 0.5; tap Next; wait 0.5; tap Launch; {1} {2}"
+            // The child may begin again, and the stars stay away also after the next visit to the server.
+            "tap TeacherMode; wait 0.5; {0} wait 0.5; tap MenuButton; wait 0.5; tap Settings; wait 0.5; press 512 412;"
+            "wait 4; release; {1} spot SkelksQuarter/L1_01; tap MenuButton; wait 0.5; tap ChangeProfile; reach MainMenu 20;"
+            "wait 0.5; tap Next; wait 0.5; tap Launch; {1} spot SkelksQuarter/L1_01;"
+            "tap MenuButton; wait 0.5; tap ChangeProfile; reach MainMenu 20; wait 0.5; tap TeacherMode;"
+            "wait 0.5; tap UserBadge; wait 0.5; tap Logout; {0} wait 0.5; tap Logout/Yes; reach ScLoginAccess 30;"
+            "see Teacher;",
+            kEnterTheTeacherCode, kIntoTheGame, kWinAChapter));
 }
 
 }  // namespace

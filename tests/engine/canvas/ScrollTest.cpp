@@ -152,6 +152,13 @@ TEST_F(CanvasScroll, ASnapListRestsWithAnItemInTheMiddle) {
     EXPECT_TRUE(restsAt(3));
     apps.SnapTo(*items[0]);
     EXPECT_TRUE(restsAt(0));
+
+    // A mouse turns whole notches, and a touch pad parts of one.
+    for (const auto& [notches, index] : {std::pair{-1.0f, 1}, {-0.5f, 1}, {-0.5f, 2}, {1.0f, 1}}) {
+        Input::Post(PointerEvent{PointerEvent::Action::Move, {600, 100}});
+        Input::Post(WheelEvent{notches});
+        EXPECT_TRUE(restsAt(index)) << notches;
+    }
 }
 
 }  // namespace
