@@ -83,7 +83,8 @@ TEST_F(SchoolJourney, ATeacherImportsStudentsAndLetsOnePlay) {
             "tap Back; reach MainMenu; wait 0.5; tap Next; wait 0.5; tap Launch; {1} {2}"
             // The child may begin again, and the stars stay away also after the next visit to the server.
             "tap TeacherMode; wait 0.5; {0} wait 0.5; tap MenuButton; wait 0.5; tap Settings; wait 0.5; press 512 412;"
-            "wait 4; release; {1} spot SkelksQuarter/L1_01; tap MenuButton; wait 0.5; tap ChangeProfile; reach MainMenu 20;"
+            "wait 4; release; {1} spot SkelksQuarter/L1_01; tap MenuButton; wait 0.5; tap ChangeProfile; reach "
+            "MainMenu 20;"
             "wait 0.5; tap Next; wait 0.5; tap Launch; {1} spot SkelksQuarter/L1_01;"
             "tap MenuButton; wait 0.5; tap ChangeProfile; reach MainMenu 20; wait 0.5; tap TeacherMode;"
             "wait 0.5; tap UserBadge; wait 0.5; tap Logout; {0} wait 0.5; tap Logout/Yes; reach ScLoginAccess 30;"
