@@ -69,7 +69,7 @@ protected:
         return apps;
     }
 
-    void Show(const std::string& names) {
+    void Show(const std::string& names, float seconds = 1) {
         SceneObject& stage = SceneObject::Create("Stage");
         auto& controller = stage.AddComponent<LaunchpadViewController>();
         controller.appItems = Apps(names);
@@ -77,7 +77,7 @@ protected:
         Mount(ui::Embed<LaunchpadView>("Launchpad").Into(view), stage);
         controller.screen = view;
         launched = controller.Launch(bench.Manager(), {}).Subscribe({});
-        bench.RunFor(1);
+        bench.RunFor(seconds);
         reel = SceneObject::Find("AppReel")->GetComponent<LaunchpadAppReel>();
     }
 
@@ -105,6 +105,15 @@ protected:
 };
 
 // --- The reel
+
+TEST_F(LaunchpadTest, ATapInItsFirstFrameMeansTheAppInTheMiddle) {
+    Show("ab", 0);
+    ASSERT_TRUE(bench.RunUntil([this] { return ElementCount() > 0; }));
+    SceneObject* const download = SceneObject::Find("Buttons/Download");
+    ASSERT_TRUE(download);
+    download->GetComponent<Button>()->onClick();
+    EXPECT_EQ(gate.requests, 1);
+}
 
 TEST_F(LaunchpadTest, TheReelIsEndlessInBothDirectionsWithAnyNumberOfApps) {
     for (const auto& [names, toTheRight] :

@@ -80,6 +80,8 @@ void LaunchpadView::Initalize(LaunchpadAppReel::Apps items) {
     verticalScrollRect->vertical = false;
     verticalScrollRect->onValueChanged.Add(*this, [this](Vector2 position) { OnScrollRectMoved(position); });
     initalized = true;
+    // A quick finger is there before the next update.
+    UpdateButtons();
     Tween(*this, kArriveSeconds, Easing::QuadEaseOut,
           [this](float t) { Node::Get<CanvasGroup>(appReel->Object()).alpha = t; });
 }
