@@ -37,7 +37,8 @@ void MovingPicture::LateUpdate() {
     if (place.IsEmpty()) return;
     const RasterSize size{place.Width(), place.Height()};
     const int frameCount = std::max(1, RoundToInt(m_Source->Length() * m_Source->FramesPerSecond()));
-    const int frame = std::clamp(FloorToInt(m_Seconds * m_Source->FramesPerSecond()), 0, frameCount - 1);
+    const int due = std::clamp(FloorToInt(m_Seconds * m_Source->FramesPerSecond()), 0, frameCount - 1);
+    const int frame = due - due % m_Stride;
     if (m_Shown && m_Shown->Is(frame, size)) return;
 
     m_Shown = m_Next && m_Next->Is(frame, size) ? m_Next : Begin(frame, size);
@@ -45,7 +46,7 @@ void MovingPicture::LateUpdate() {
     if (!m_Texture) m_Texture = Texture::FromPixels(Image(1, 1), "MovingPicture");
     Texture::Replace(m_Texture, std::move(m_Shown->pixels), AlphaKind::Premultiplied);
     Object().GetComponent<Picture>()->SetTexture(m_Texture);
-    m_Next = Begin(frame + 1 < frameCount ? frame + 1 : 0, size);
+    m_Next = Begin(frame + m_Stride < frameCount ? frame + m_Stride : 0, size);
 }
 
 std::shared_ptr<MovingPicture::Shot> MovingPicture::Begin(int frame, RasterSize size) {

@@ -27,6 +27,8 @@ public:
     float Seconds() const { return m_Seconds; }
 
     bool m_Loops = false;
+    // Shows only each of so many frames, which spares the processor as much.
+    int m_Stride = 1;
 
 protected:
     void LateUpdate() override;

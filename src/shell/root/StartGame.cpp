@@ -42,8 +42,10 @@ const framework::SettingsAsset<HostChoice> hostChoice{"AppContextScriptableInsta
 
 // They are nothing without the hub, so it comes with them.
 std::vector<framework::SceneField> ScenesOfFamily() {
-    std::vector<framework::SceneField> scenes{framework::SceneField("OnboardingProfile"),
-                                              framework::SceneField("CreateProfileScene")};
+    std::vector<framework::SceneField> scenes;
+    for (const char* name : {"OnboardingProfile", "CreateProfileScene", "GameProfileManagementTest"}) {
+        scenes.emplace_back(name);
+    }
     for (const std::string& name : Scenes::Names()) {
         if (name.starts_with("Tovari")) scenes.emplace_back(name);
     }

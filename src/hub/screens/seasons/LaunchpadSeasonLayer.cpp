@@ -2,6 +2,8 @@
 
 #include "engine/core/ColorField.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/media/VectorAnimation.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/remote/DataConverter.h"
@@ -52,7 +54,14 @@ void LaunchpadSeasonalAnimation::Start() {
     m_Player->SetEnabled(false);
     // A picture of nothing is a white one.
     Object().GetComponent<Picture>()->SetEnabled(false);
+    m_LastTouch = Time::Now();
     FetchSeasonAndPlay();
+}
+
+void LaunchpadSeasonalAnimation::Update() {
+    constexpr float kSecondsUntilCalm = 5;
+    if (!Input::Fingers().empty()) m_LastTouch = Time::Now();
+    m_Player->m_Stride = Time::Now() - m_LastTouch < kSecondsUntilCalm ? 1 : 2;
 }
 
 Task<> LaunchpadSeasonalAnimation::FetchSeasonAndPlay() {

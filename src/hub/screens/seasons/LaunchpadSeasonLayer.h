@@ -14,13 +14,16 @@ namespace hub {
 // The season's animation, to cover its parent, and the season's music. Both begin by themselves.
 engine::ui::Node SeasonLayer();
 
-// Plays the season's animation on the picture of its object, again and again. Nothing shows before it is there.
+// Plays the season's animation on the picture of its object, again and again. Nothing shows before it is there. Where
+// nobody touches the screen any more, it moves in fewer steps.
 class LaunchpadSeasonalAnimation : public engine::Component {
 private:
     void Start() override;
+    void Update() override;
     engine::Task<> FetchSeasonAndPlay();
 
     engine::Ref<engine::MovingPicture> m_Player;
+    float m_LastTouch = 0;
 };
 
 // Gives the sea the season's colour.
