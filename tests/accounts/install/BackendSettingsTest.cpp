@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "accounts/install/BackendBinders.h"
+#include "accounts/install/BackendEnvironment.h"
 #include "accounts/install/BackendScriptableInstaller.h"
 #include "engine/support/TestBench.h"
 #include "framework/settings/Deployment.h"
@@ -35,6 +36,10 @@ TEST(BackendInstaller, TheRedirectAddressSuitsThePlatformAndTheBuild) {
         EXPECT_EQ(installer.settings.oauthSettings.redirectUri, build.redirectUri);
         EXPECT_EQ(installer.settings.oauthSettings.clientId, build.clientId);
     }
+}
+
+TEST(BackendEnvironment, IsSecureUnlessItSaysOtherwise) {
+    EXPECT_EQ(engine::FromJsonText<BackendEnvironment>(R"({"domain": "school"})").scheme, "https");
 }
 
 TEST(BackendInstaller, ADevelopmentBackendTakesThePlaceOfTheRealOneButNotForRevoking) {

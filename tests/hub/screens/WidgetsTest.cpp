@@ -7,6 +7,8 @@
 #include "engine/scene/Scenes.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/login/LoginAccessControllerStub.h"
+#include "hub/screens/widgets/AppIconLibrary.h"
+#include "hub/screens/widgets/ButtonAnimation.h"
 #include "hub/screens/widgets/ConditionalVisibility.h"
 #include "hub/screens/widgets/ForceUpdateRectTransforms.h"
 #include "hub/screens/widgets/LanguageDependantFontSize.h"
@@ -73,6 +75,22 @@ TEST_F(WidgetsTest, ANotchCountsAsPadding) {
         EXPECT_NEAR(RectTransformExtensions::GetTop(*content), row.inset, 0.01f) << row.topAnchor;
         EXPECT_EQ(RectTransformExtensions::GetBottom(*content), 0);
     }
+}
+
+TEST_F(WidgetsTest, APressedFaceSinksOntoTheButtonsEdge) {
+    auto& button = Node::Get<ButtonAnimation>(Show(Stack("Button").Size(80, 40).With<ButtonAnimation>()));
+    SceneObject& face = Mount(Stack("Face").Fill(), button.Object());
+    button.surface = CanvasRect::Of(face);
+    for (const auto& [pressed, top, bottom] : {std::tuple{true, 3.0f, 1.0f}, {false, 0.0f, 4.0f}}) {
+        button.SetPressed(pressed);
+        EXPECT_EQ(RectTransformExtensions::GetTop(*button.surface), top);
+        EXPECT_EQ(RectTransformExtensions::GetBottom(*button.surface), bottom);
+    }
+}
+
+TEST_F(WidgetsTest, AnUnknownAppHasNoIcon) {
+    EXPECT_NE(AppIconLibrary::Get("com.corvane.duzavur"), nullptr);
+    EXPECT_EQ(AppIconLibrary::Get("com.corvane.nobody"), nullptr);
 }
 
 TEST_F(WidgetsTest, WhatGrowsTooWideKeepsItsChildrenInTheMiddle) {
