@@ -29,6 +29,7 @@ public:
 
     // False while the window is hidden or minimised. Without a window every frame counts as seen.
     static bool IsVisible();
+    static bool HasWindow();
     // What the last presented frame drew, back to front.
     static const DrawList& LastFrame();
     // The last presented frame as pixels.
