@@ -96,6 +96,11 @@ bool Window::IsVisible() const {
     return (SDL_GetWindowFlags(m_Handle) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) == 0;
 }
 
+void Window::Raise() {
+    SDL_RestoreWindow(m_Handle);
+    SDL_RaiseWindow(m_Handle);
+}
+
 void Window::Resize(int width, int height) {
     SDL_SetWindowSize(m_Handle, width, height);
 }

@@ -8,6 +8,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
+#include "engine/graphics/Display.h"
 
 namespace engine::Links {
 namespace {
@@ -83,6 +84,7 @@ Receiver::~Receiver() {
 void Receiver::Poll() {
     if (!m_Listener) return;
     while (const std::optional<LocalListener::Message> message = m_Listener->Poll()) {
+        Display::Raise();
         if (message->text && IsLink(*message->text)) Application::LinkOpened()(*message->text);
     }
 }
