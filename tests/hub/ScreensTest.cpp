@@ -5,12 +5,12 @@
 #include <fmt/core.h>
 
 #include "framework/kit/Kit.h"
+#include "hub/core/HubTexts.h"
 #include "hub/core/LocalizationProvider.h"
+#include "hub/dialogs/UserDialogManager.h"
 #include "hub/login/LoginAccessControllerStub.h"
 #include "hub/profiles/ProfileExtensions.h"
-#include "hub/screens/HubTexts.h"
 #include "hub/screens/dialogs/RateAppDialog.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
 #include "hub/screens/gameprofiles/TovariAccountManagementView.h"
 #include "hub/screens/login/LoginScreenView.h"
 #include "hub/screens/login/SharedLoginScreenView.h"

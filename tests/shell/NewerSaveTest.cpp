@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "accounts/sync/ProfileManagerInstallers.h"
+#include "accounts/install/ProfileManagerInstallers.h"
 #include "engine/files/Files.h"
 #include "framework/core/BuildEnv.h"
 #include "framework/scenes/SceneContext.h"

@@ -2,8 +2,8 @@
 
 #include <fmt/core.h>
 
-#include "accounts/dialogs/LoginAccessSimpleDialogView.h"
 #include "accounts/dialogs/UserChoiceDialog.h"
+#include "accounts/login/LoginAccessSimpleDialogView.h"
 #include "accounts/login/LoginTexts.h"
 #include "backend/http/BackendErrors.h"
 #include "backend/login/LoginAccessController.h"

@@ -1,7 +1,7 @@
 #include "accounts/profiles/ProfileListItemView.h"
 
 #include "accounts/profiles/ProfileAvatarBundle.h"
-#include "accounts/sync/SynchronizationStatusView.h"
+#include "accounts/profiles/SynchronizationStatusView.h"
 #include "framework/kit/Kit.h"
 #include "framework/kit/SpokenName.h"
 

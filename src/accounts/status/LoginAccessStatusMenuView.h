@@ -1,6 +1,6 @@
 #pragma once
 
-#include "accounts/dialogs/LoginAccessSimpleDialogView.h"
+#include "accounts/login/LoginAccessSimpleDialogView.h"
 
 namespace accounts {
 

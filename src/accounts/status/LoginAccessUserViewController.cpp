@@ -1,7 +1,7 @@
 #include "accounts/status/LoginAccessUserViewController.h"
 
 #include "accounts/login/LoginAccessControllerExtensions.h"
-#include "accounts/sync/StateToShow.h"
+#include "accounts/profiles/StateToShow.h"
 #include "engine/core/Log.h"
 #include "engine/tasks/Combine.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "accounts/base/LoginAccessMode.h"
-#include "accounts/dialogs/LoginAccessSimpleDialogView.h"
+#include "accounts/login/LoginAccessSimpleDialogView.h"
 #include "accounts/status/LoginAccessStatusMenuView.h"
 #include "accounts/status/LoginAccessUserView.h"
 #include "accounts/teacher/TeacherModeViewController.h"

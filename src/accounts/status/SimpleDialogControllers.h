@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "accounts/dialogs/LoginAccessSimpleDialogView.h"
+#include "accounts/login/LoginAccessSimpleDialogView.h"
 #include "backend/login/BackendSettings.h"
 #include "backend/login/ILoginAccessController.h"
 

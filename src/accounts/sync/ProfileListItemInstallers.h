@@ -1,7 +1,7 @@
 #pragma once
 
 #include "accounts/profiles/ProfileListItemView.h"
-#include "accounts/sync/SynchronizationStatusView.h"
+#include "accounts/profiles/SynchronizationStatusView.h"
 
 // What the rows of a list of profiles need, for a host that gives each row a container of its own.
 namespace accounts {

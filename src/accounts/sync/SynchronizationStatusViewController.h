@@ -1,6 +1,6 @@
 #pragma once
 
-#include "accounts/sync/SynchronizationStatusView.h"
+#include "accounts/profiles/SynchronizationStatusView.h"
 #include "engine/container/Lifecycle.h"
 #include "profiles/sync/ISynchronizer.h"
 

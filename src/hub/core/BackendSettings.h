@@ -7,7 +7,7 @@
 
 #include "backend/oauth/OAuthSettings.h"
 #include "engine/core/Record.h"
-#include "hub/service/IEndPointSettings.h"
+#include "hub/core/IEndPointSettings.h"
 
 namespace hub {
 

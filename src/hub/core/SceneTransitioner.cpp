@@ -10,7 +10,7 @@
 #include "engine/tasks/Waits.h"
 #include "framework/kit/Kit.h"
 #include "framework/views/Spinner.h"
-#include "hub/screens/Scenery.h"
+#include "hub/core/Scenery.h"
 
 namespace hub {
 namespace {

@@ -6,9 +6,9 @@
 #include "engine/core/Event.h"
 #include "engine/os/SecretStore.h"
 #include "framework/persistence/IDataStorage.h"
+#include "hub/core/AuthorizationToken.h"
 #include "hub/core/BackendSettings.h"
-#include "hub/login/AuthorizationToken.h"
-#include "hub/service/User.h"
+#include "hub/core/User.h"
 
 namespace hub {
 

@@ -12,8 +12,8 @@
 #include "framework/core/Commands.h"
 #include "hub/core/AppPlatform.h"
 #include "hub/core/ILocalizationProvider.h"
+#include "hub/core/LoginScreenLaunchData.h"
 #include "hub/core/ModalSource.h"
-#include "hub/login/LoginScreenLaunchData.h"
 #include "profiles/model/Profile.h"
 #include "profiles/sync/Factory.h"
 

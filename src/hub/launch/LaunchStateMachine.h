@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/tasks/Task.h"
-#include "hub/login/LoginScreenLaunchData.h"
+#include "hub/core/LoginScreenLaunchData.h"
 #include "hub/login/SharedLogin.h"
 
 namespace hub {

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/canvas/Button.h"
-#include "hub/screens/dialogs/UserDialogProvider.h"
+#include "hub/dialogs/UserDialogProvider.h"
 
 namespace hub {
 

@@ -9,7 +9,7 @@
 #include "engine/core/Event.h"
 #include "engine/tasks/Task.h"
 #include "framework/auth/IAuthenticator.h"
-#include "hub/login/AuthorizationToken.h"
+#include "hub/core/AuthorizationToken.h"
 #include "hub/login/SharedLogin.h"
 
 namespace hub {

@@ -6,10 +6,10 @@
 #include "engine/os/Platform.h"
 #include "engine/tasks/Combine.h"
 #include "engine/tasks/Waits.h"
-#include "hub/login/LoginException.h"
+#include "hub/core/LoginException.h"
+#include "hub/core/ProfileAutoStateTransferor.h"
+#include "hub/core/RequestBuilder.h"
 #include "hub/login/TovariAuthenticator.h"
-#include "hub/profiles/ProfileAutoStateTransferor.h"
-#include "hub/service/RequestBuilder.h"
 
 namespace hub {
 namespace {

@@ -7,10 +7,10 @@
 #include "engine/web/WebRequest.h"
 #include "framework/core/UserCancelled.h"
 #include "framework/views/SpinnerView.h"
+#include "hub/core/LoginException.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
+#include "hub/dialogs/UserDialogManager.h"
 #include "hub/login/ILoginAccessController.h"
-#include "hub/login/LoginException.h"
-#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
 #include "profiles/cloud/CloudStorageErrors.h"
 
 namespace hub {

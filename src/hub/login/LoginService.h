@@ -7,7 +7,7 @@
 
 #include "engine/tasks/Task.h"
 #include "framework/core/Result.h"
-#include "hub/login/AuthorizationToken.h"
+#include "hub/core/AuthorizationToken.h"
 #include "hub/login/SharedLogin.h"
 
 namespace hub {

@@ -7,7 +7,7 @@
 #include "backend/oauth/OAuthSettings.h"
 #include "engine/tasks/Task.h"
 #include "engine/web/Url.h"
-#include "hub/login/AuthorizationToken.h"
+#include "hub/core/AuthorizationToken.h"
 
 namespace hub {
 

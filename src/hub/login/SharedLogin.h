@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Record.h"
-#include "hub/service/User.h"
+#include "hub/core/User.h"
 
 // The accounts that the maker's apps on one device share, so that who has logged in in one needs no password in the
 // next. The other apps read and write the same text: its names, their order and "is_stub_user" stay.

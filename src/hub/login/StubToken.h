@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hub/login/AuthorizationToken.h"
+#include "hub/core/AuthorizationToken.h"
 
 namespace hub {
 

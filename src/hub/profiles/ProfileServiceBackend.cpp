@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/web/Web.h"
+#include "hub/core/RequestBuilder.h"
 #include "hub/profiles/TovariProfileDto.h"
-#include "hub/service/RequestBuilder.h"
 
 namespace hub {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/core/Guarded.h"
 #include "engine/core/ScopeExit.h"
-#include "hub/profiles/ProfileAutoStateTransferor.h"
+#include "hub/core/ProfileAutoStateTransferor.h"
 
 namespace hub {
 

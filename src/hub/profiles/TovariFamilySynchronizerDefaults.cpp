@@ -2,8 +2,8 @@
 
 #include "engine/app/Application.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
+#include "hub/dialogs/UserDialogManager.h"
 
 namespace hub::TovariFamilySynchronizerDefaults {
 

@@ -10,10 +10,10 @@
 #include "engine/web/Web.h"
 #include "framework/analytics/IAnalytics.h"
 #include "hub/core/BackendSettings.h"
+#include "hub/core/RequestBuilder.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilySystemLocaleSelector.h"
 #include "hub/login/ILoginAccessController.h"
-#include "hub/service/RequestBuilder.h"
 
 namespace hub {
 namespace {

@@ -5,9 +5,9 @@
 #include "engine/files/Folders.h"
 #include "engine/web/Web.h"
 #include "framework/analytics/AppInfoUtility.h"
+#include "hub/core/RequestBuilder.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/service/RequestBuilder.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {

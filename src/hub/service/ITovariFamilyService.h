@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/tasks/Stream.h"
-#include "hub/login/AuthorizationToken.h"
-#include "hub/service/User.h"
+#include "hub/core/AuthorizationToken.h"
+#include "hub/core/User.h"
 
 namespace hub {
 

@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
 #include "engine/web/Web.h"
-#include "hub/service/RequestBuilder.h"
+#include "hub/core/RequestBuilder.h"
 
 namespace hub {
 namespace {

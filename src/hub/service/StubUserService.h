@@ -6,8 +6,8 @@
 #include "backend/oauth/Pkce.h"
 #include "engine/tasks/Task.h"
 #include "engine/web/WebRequest.h"
-#include "hub/login/AuthorizationToken.h"
-#include "hub/service/User.h"
+#include "hub/core/AuthorizationToken.h"
+#include "hub/core/User.h"
 
 namespace hub {
 

@@ -5,11 +5,11 @@
 #include "engine/tasks/Waits.h"
 #include "engine/web/Web.h"
 #include "framework/analytics/AppInfoUtility.h"
+#include "hub/core/LoginException.h"
+#include "hub/core/RequestBuilder.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/LoginException.h"
 #include "hub/login/OAuthManager.h"
-#include "hub/service/RequestBuilder.h"
 #include "hub/service/Subtitles.h"
 
 namespace hub {

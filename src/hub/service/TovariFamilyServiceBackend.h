@@ -6,8 +6,8 @@
 
 #include "engine/container/Lifecycle.h"
 #include "engine/web/WebRequest.h"
+#include "hub/core/IEndPointSettings.h"
 #include "hub/login/ILoginAccessController.h"
-#include "hub/service/IEndPointSettings.h"
 #include "hub/service/ITovariFamilyService.h"
 #include "hub/service/StubUserService.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "accounts/sync/ProfileManagerInstallers.h"
+#include "accounts/install/ProfileManagerInstallers.h"
 
 namespace shell {
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "accounts/dialogs/LoginAccessSimpleDialogView.h"
 #include "accounts/dialogs/UserChoiceDialog.h"
+#include "accounts/login/LoginAccessSimpleDialogView.h"
 #include "accounts/login/LoginTexts.h"
 #include "accounts/support/SchoolStage.h"
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "accounts/dialogs/LoginAccessSimpleDialogView.h"
 #include "accounts/login/LoginAccessControllerExtensions.h"
+#include "accounts/login/LoginAccessSimpleDialogView.h"
 #include "accounts/login/LoginTexts.h"
 #include "accounts/support/SchoolStage.h"
 #include "backend/http/BackendErrors.h"

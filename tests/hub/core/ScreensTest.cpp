@@ -7,11 +7,11 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/tasks/Waits.h"
-#include "hub/core/InternetGate.h"
 #include "hub/core/SceneTransitioner.h"
 #include "hub/core/ScreenController.h"
 #include "hub/core/ScreenOrientationUtility.h"
 #include "hub/core/UICompatibilityManager.h"
+#include "hub/dialogs/InternetGate.h"
 #include "hub/support/HubBench.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "hub/login/LoginException.h"
+#include "hub/core/LoginException.h"
 #include "hub/support/FamilyDevice.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "backend/oauth/Pkce.h"
 #include "engine/core/Errors.h"
-#include "hub/login/AuthorizationToken.h"
+#include "hub/core/AuthorizationToken.h"
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include "engine/scene/SceneObject.h"
 #include "hub/remote/ABTestManager.h"
 #include "hub/remote/AnalyticsIdentity.h"
-#include "hub/remote/GameProfileAnalyticsHandler.h"
 #include "hub/remote/GameTimeTracker.h"
 #include "hub/remote/TovariEventManager.h"
+#include "hub/screens/gameprofiles/GameProfileAnalyticsHandler.h"
 #include "hub/screens/gameprofiles/GameProfileManagementViewController.h"
 #include "hub/support/FamilyDevice.h"
 

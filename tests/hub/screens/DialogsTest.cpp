@@ -4,9 +4,9 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/support/Thrown.h"
+#include "hub/dialogs/UserChoiceDialog.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/login/BrowserDialog.h"
-#include "hub/screens/dialogs/UserChoiceDialog.h"
-#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
 #include "hub/support/HubBench.h"
 
 namespace {

@@ -4,10 +4,10 @@
 
 #include "engine/core/Strings.h"
 #include "engine/support/Thrown.h"
-#include "hub/login/LoginException.h"
+#include "hub/core/LoginException.h"
+#include "hub/core/RequestBuilder.h"
 #include "hub/login/OAuthManager.h"
 #include "hub/login/TovariAuthenticator.h"
-#include "hub/service/RequestBuilder.h"
 #include "hub/service/Subtitles.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
 #include "hub/service/TovariFamilyServiceStub.h"

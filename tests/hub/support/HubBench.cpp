@@ -4,9 +4,9 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/settings/Deployment.h"
 #include "framework/views/SpinnerView.h"
-#include "hub/core/InternetGate.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/UICompatibilityManager.h"
+#include "hub/dialogs/InternetGate.h"
 #include "hub/screens/profiles/AvatarStore.h"
 #include "hub/service/InternetReachabilityProvider.h"
 

@@ -11,7 +11,7 @@
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/dialogs/UserDialogManager.h"
 
 namespace test {
 

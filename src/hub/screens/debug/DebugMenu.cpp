@@ -10,12 +10,12 @@
 #include "framework/kit/FocusRing.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/BackendSettings.h"
+#include "hub/core/HubTexts.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
+#include "hub/dialogs/UserDialogManager.h"
 #include "hub/login/ILoginAccessController.h"
 #include "hub/remote/SplitToolService.h"
-#include "hub/screens/HubTexts.h"
-#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {

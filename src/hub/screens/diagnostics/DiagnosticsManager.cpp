@@ -4,8 +4,8 @@
 #include "engine/core/Strings.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
+#include "hub/dialogs/UserDialogManager.h"
 
 namespace hub {
 

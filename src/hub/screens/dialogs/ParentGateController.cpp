@@ -1,7 +1,7 @@
 #include "hub/screens/dialogs/ParentGateController.h"
 
+#include "hub/core/HubTexts.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/HubTexts.h"
 
 namespace hub {
 namespace {

@@ -11,8 +11,8 @@
 #include "framework/kit/Kit.h"
 #include "hub/core/Extensions.h"
 #include "hub/core/LocalizationProvider.h"
+#include "hub/core/Scenery.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/Scenery.h"
 
 namespace hub {
 

@@ -4,9 +4,9 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/TextField.h"
+#include "hub/dialogs/UserDialogProvider.h"
 #include "hub/screens/dialogs/ParentsGateDialogProviderExtension.h"
 #include "hub/screens/dialogs/ScreenKeyboard.h"
-#include "hub/screens/dialogs/UserDialogProvider.h"
 
 namespace hub {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "hub/core/ILocalizationProvider.h"
-#include "hub/screens/dialogs/IUserDialogManager.h"
+#include "hub/dialogs/IUserDialogManager.h"
 
 namespace hub {
 

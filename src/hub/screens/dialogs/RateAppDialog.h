@@ -5,9 +5,9 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/TextField.h"
 #include "hub/core/LocalizeText.h"
+#include "hub/dialogs/UserDialogProvider.h"
 #include "hub/screens/dialogs/RateAppManager.h"
 #include "hub/screens/dialogs/ScreenKeyboard.h"
-#include "hub/screens/dialogs/UserDialogProvider.h"
 
 namespace hub {
 

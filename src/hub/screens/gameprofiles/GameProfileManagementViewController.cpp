@@ -7,8 +7,8 @@
 #include "framework/kit/Kit.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/login/ILoginAccessController.h"
-#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
 
 namespace hub {
 

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Node.h"
 #include "engine/tasks/Task.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/dialogs/UserDialogManager.h"
 #include "hub/screens/gameprofiles/GameProfileCreatorView.h"
 #include "hub/screens/gameprofiles/GameProfileListView.h"
 #include "hub/screens/gameprofiles/TovariAccountManagementViewController.h"

@@ -2,7 +2,7 @@
 
 #include "framework/views/CanvasGroupViewAnimator.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/remote/GameProfileAnalyticsHandler.h"
+#include "hub/screens/gameprofiles/GameProfileAnalyticsHandler.h"
 
 namespace hub {
 

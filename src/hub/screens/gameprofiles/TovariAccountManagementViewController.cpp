@@ -9,9 +9,9 @@
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/login/LoginAccessControllerExtensions.h"
 #include "hub/login/LoginService.h"
-#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
 #include "hub/service/ITovariFamilyService.h"
 
 namespace hub {
@@ -38,14 +38,13 @@ void TovariAccountManagementViewController::Initialize(int numberOfRegisteredPro
     if (tovariFamilyManager->Session->Data.IsStubUser() || numberOfRegisteredProfiles == 0) {
         return view->InitializeButtons("", numberOfRegisteredProfiles, false, false);
     }
-    m_EmailRequest = tovariFamilyManager->Service->GetEmail().Subscribe(
-        WhileAlive([this, numberOfRegisteredProfiles](const std::string& address) {
-            email = address;
-            const TovariFamilyProductSettings& settings = *tovariFamilyManager->Settings;
-            view->InitializeButtons(email, numberOfRegisteredProfiles,
-                                    settings.logoutEnabled && !isQuickProfileSelectMenu,
-                                    settings.deleteAccountEnabled && !isQuickProfileSelectMenu);
-        }));
+    m_EmailRequest = tovariFamilyManager->Service->GetEmail().Subscribe(WhileAlive([this, numberOfRegisteredProfiles](
+                                                                                       const std::string& address) {
+        email = address;
+        const TovariFamilyProductSettings& settings = *tovariFamilyManager->Settings;
+        view->InitializeButtons(email, numberOfRegisteredProfiles, settings.logoutEnabled && !isQuickProfileSelectMenu,
+                                settings.deleteAccountEnabled && !isQuickProfileSelectMenu);
+    }));
 }
 
 // Only a refusal says that the account has gone. By force, since nothing can be saved there any more.

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/dialogs/UserDialogManager.h"
 #include "hub/screens/gameprofiles/TovariAccountManagementView.h"
 
 namespace hub {

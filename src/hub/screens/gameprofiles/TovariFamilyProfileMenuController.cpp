@@ -5,12 +5,12 @@
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/FocusRing.h"
 #include "framework/kit/Kit.h"
+#include "hub/core/HubTexts.h"
+#include "hub/core/Scenery.h"
 #include "hub/core/ScreenOrientationUtility.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/login/ILoginAccessController.h"
-#include "hub/screens/HubTexts.h"
-#include "hub/screens/Scenery.h"
 
 namespace hub {
 

@@ -3,8 +3,8 @@
 #include "engine/scene/Scenes.h"
 #include "framework/kit/FocusRing.h"
 #include "framework/kit/Kit.h"
+#include "hub/core/HubTexts.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/HubTexts.h"
 
 namespace hub {
 

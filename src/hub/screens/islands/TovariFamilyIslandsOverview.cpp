@@ -1,11 +1,11 @@
 #include "hub/screens/islands/TovariFamilyIslandsOverview.h"
 
 #include "framework/kit/Kit.h"
+#include "hub/core/HubTexts.h"
+#include "hub/core/Scenery.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
-#include "hub/screens/HubTexts.h"
-#include "hub/screens/Scenery.h"
 #include "hub/screens/islands/FloatingCloud.h"
 #include "hub/screens/profiles/ProfileLaunchpadButton.h"
 #include "profiles/sync/ISyncProfileManager.h"

@@ -1,8 +1,8 @@
 #include "hub/screens/launchpad/LaunchpadView.h"
 
 #include "framework/kit/Kit.h"
+#include "hub/core/Scenery.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/Scenery.h"
 #include "hub/screens/debug/DebugMenu.h"
 #include "hub/screens/profiles/LaunchpadProfileButtonView.h"
 #include "hub/screens/profiles/ProfileSheetBehaviour.h"

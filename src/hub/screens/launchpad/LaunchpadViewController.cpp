@@ -6,8 +6,8 @@
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/FocusRing.h"
+#include "hub/core/HubTexts.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/HubTexts.h"
 #include "hub/screens/launchpad/FamilyCatalogue.h"
 #include "hub/screens/launchpad/TovariFamilyManagerAppSwitchExtension.h"
 

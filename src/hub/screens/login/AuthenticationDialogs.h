@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/canvas/Button.h"
-#include "hub/screens/dialogs/UserDialogProvider.h"
+#include "hub/dialogs/UserDialogProvider.h"
 
 // How a parent goes on without having logged in: with an account, a new one, or none.
 namespace hub {

@@ -7,16 +7,16 @@
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/views/SpinnerView.h"
-#include "hub/core/InternetGate.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/ScreenOrientationUtility.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
+#include "hub/dialogs/InternetGate.h"
+#include "hub/dialogs/UserDialogManager.h"
 #include "hub/login/Browsers.h"
 #include "hub/login/ILoginAccessController.h"
 #include "hub/login/LoginService.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
 
 namespace hub {
 

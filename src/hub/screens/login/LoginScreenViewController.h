@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
+#include "hub/core/AuthorizationToken.h"
+#include "hub/core/LoginScreenLaunchData.h"
 #include "hub/core/ScreenController.h"
-#include "hub/login/AuthorizationToken.h"
-#include "hub/login/LoginScreenLaunchData.h"
 #include "hub/screens/login/AuthenticationDialogs.h"
 #include "hub/screens/login/LoginScreenView.h"
 

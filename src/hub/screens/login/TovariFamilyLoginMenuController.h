@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "hub/login/LoginScreenLaunchData.h"
+#include "hub/core/LoginScreenLaunchData.h"
 
 namespace hub {
 

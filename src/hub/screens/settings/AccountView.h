@@ -4,7 +4,7 @@
 
 #include "engine/canvas/Node.h"
 #include "engine/tasks/Task.h"
-#include "hub/login/LoginScreenLaunchData.h"
+#include "hub/core/LoginScreenLaunchData.h"
 #include "hub/screens/widgets/PageViewController.h"
 
 namespace hub {

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/CanvasGroup.h"
 #include "framework/kit/Kit.h"
+#include "hub/core/Scenery.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/Scenery.h"
 #include "hub/screens/launchpad/FamilyCatalogue.h"
 #include "hub/screens/launchpad/TovariFamilyManagerAppSwitchExtension.h"
 #include "hub/screens/widgets/PageHeader.h"

@@ -5,10 +5,10 @@
 #include "engine/graphics/Display.h"
 #include "engine/graphics/Screen.h"
 #include "engine/scene/Scenes.h"
-#include "hub/core/InternetGate.h"
+#include "hub/core/HubTexts.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/HubTexts.h"
+#include "hub/dialogs/InternetGate.h"
 #include "hub/service/ITovariFamilyService.h"
 
 namespace hub {

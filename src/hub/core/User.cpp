@@ -1,4 +1,4 @@
-#include "hub/service/User.h"
+#include "hub/core/User.h"
 
 namespace hub {
 

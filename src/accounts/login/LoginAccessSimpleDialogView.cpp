@@ -1,4 +1,4 @@
-#include "accounts/dialogs/LoginAccessSimpleDialogView.h"
+#include "accounts/login/LoginAccessSimpleDialogView.h"
 
 #include "engine/container/Container.h"
 #include "framework/kit/Kit.h"

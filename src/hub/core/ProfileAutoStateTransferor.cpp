@@ -1,4 +1,4 @@
-#include "hub/profiles/ProfileAutoStateTransferor.h"
+#include "hub/core/ProfileAutoStateTransferor.h"
 
 #include "engine/core/Log.h"
 

@@ -1,4 +1,4 @@
-#include "hub/remote/GameProfileAnalyticsHandler.h"
+#include "hub/screens/gameprofiles/GameProfileAnalyticsHandler.h"
 
 #include "engine/canvas/Node.h"
 #include "framework/analytics/IAnalytics.h"

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/canvas/Button.h"
-#include "hub/screens/dialogs/UserDialogProvider.h"
+#include "hub/dialogs/UserDialogProvider.h"
 
 namespace hub {
 

@@ -1,4 +1,4 @@
-#include "hub/screens/Scenery.h"
+#include "hub/core/Scenery.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "hub/login/AuthorizationToken.h"
+#include "hub/core/AuthorizationToken.h"
 
 #include "backend/oauth/Pkce.h"
 #include "engine/core/Errors.h"

@@ -1,4 +1,4 @@
-#include "accounts/base/ModeComponents.h"
+#include "accounts/status/ModeComponents.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "hub/screens/HubTexts.h"
+#include "hub/core/HubTexts.h"
 
 #include "engine/canvas/Canvas.h"
 #include "engine/container/Container.h"

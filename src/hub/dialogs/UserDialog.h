@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "framework/views/View.h"
-#include "hub/screens/dialogs/IUserDialogManager.h"
+#include "hub/dialogs/IUserDialogManager.h"
 
 namespace hub {
 

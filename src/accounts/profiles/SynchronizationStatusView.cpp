@@ -1,4 +1,4 @@
-#include "accounts/sync/SynchronizationStatusView.h"
+#include "accounts/profiles/SynchronizationStatusView.h"
 
 namespace accounts {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "hub/screens/dialogs/IUserDialogManager.h"
+#include "hub/dialogs/IUserDialogManager.h"
 
 namespace hub {
 

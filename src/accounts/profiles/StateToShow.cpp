@@ -1,4 +1,4 @@
-#include "accounts/sync/StateToShow.h"
+#include "accounts/profiles/StateToShow.h"
 
 namespace accounts {
 

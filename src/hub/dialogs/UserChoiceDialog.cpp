@@ -1,4 +1,4 @@
-#include "hub/screens/dialogs/UserChoiceDialog.h"
+#include "hub/dialogs/UserChoiceDialog.h"
 
 #include "framework/kit/Kit.h"
 

@@ -1,4 +1,4 @@
-#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/dialogs/UserDialogManager.h"
 
 namespace hub {
 

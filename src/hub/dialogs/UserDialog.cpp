@@ -1,4 +1,4 @@
-#include "hub/screens/dialogs/UserDialog.h"
+#include "hub/dialogs/UserDialog.h"
 
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"

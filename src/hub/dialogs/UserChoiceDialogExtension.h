@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "hub/screens/dialogs/IUserDialogManager.h"
+#include "hub/dialogs/IUserDialogManager.h"
 
 // The questions that are answered with yes or no. The texts are in the user's language already.
 namespace hub::UserChoiceDialogExtension {

@@ -2,9 +2,9 @@
 
 #include "accounts/accessibility/AccessibilityManager.h"
 #include "accounts/base/LoginAccessMode.h"
-#include "accounts/base/ModeComponents.h"
 #include "accounts/profiles/ProfileExtensions.h"
 #include "accounts/sessions/ResetProgressionCommand.h"
+#include "accounts/status/ModeComponents.h"
 #include "accounts/support/FakeUser.h"
 #include "accounts/support/SchoolStage.h"
 #include "accounts/teacher/TeacherMode.h"

@@ -4,9 +4,9 @@
 
 #include "engine/scene/Scenes.h"
 #include "engine/tasks/Waits.h"
-#include "hub/screens/HubTexts.h"
-#include "hub/screens/dialogs/UserDialog.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/core/HubTexts.h"
+#include "hub/dialogs/UserDialog.h"
+#include "hub/dialogs/UserDialogManager.h"
 
 namespace hub {
 

@@ -1,4 +1,4 @@
-#include "hub/service/RequestBuilder.h"
+#include "hub/core/RequestBuilder.h"
 
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"

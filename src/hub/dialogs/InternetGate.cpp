@@ -1,10 +1,10 @@
-#include "hub/core/InternetGate.h"
+#include "hub/dialogs/InternetGate.h"
 
 #include "engine/core/Log.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/screens/dialogs/UserChoiceDialogExtension.h"
-#include "hub/screens/dialogs/UserDialogManager.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
+#include "hub/dialogs/UserDialogManager.h"
 
 namespace hub {
 
