@@ -57,7 +57,7 @@ protected:
         app.RunFor(8);
     }
 
-    // The child has won that many levels on another machine, which has sent them.
+    // The child has won that many other levels on another machine, which has sent them.
     void ComeFurtherElsewhere(int levels) {
         profiles::CloudStorageStub files;
         test::Device other(app.UserFolder() / "other", std::make_shared<test::FlakyCloud>(files), {Child()});
@@ -82,16 +82,16 @@ TEST_F(StudentAtPlay, ANewerSaveReloadsTheGameAndTheOldOneStaysAway) {
 
     const auto file = shell::StorageUtility::GetProfileSavePath(Child()->Id());
     app.Finger().GoAway(7);
-    ASSERT_TRUE(app.RunUntil([&] { return Rank::OfFile(file).won == 5; }));
+    ASSERT_TRUE(app.RunUntil([&] { return Rank::OfFile(file).won == 2 + 5; }));
     // The game that is about to go still writes what it likes.
     app.Resolve<framework::IDataStorageManager>().Get(Child()->Id())->SetString("mood", "curious");
     app.RunFor(5);
     ASSERT_TRUE(app.RunUntilScene("Intro"));
-    EXPECT_EQ(WonLevels(), 5);
+    EXPECT_EQ(WonLevels(), 2 + 5);
     Win(1);
-    EXPECT_EQ(InTheCloud().won, 6);
+    EXPECT_EQ(InTheCloud().won, 2 + 5 + 1);
     app.Restart();
-    EXPECT_EQ(Rank::OfFile(file).won, 6);
+    EXPECT_EQ(Rank::OfFile(file).won, 2 + 5 + 1);
 }
 
 // As when the network comes back in the middle of a game that has begun without one.
@@ -103,11 +103,11 @@ TEST_F(StudentAtPlay, ANewerSaveThatTurnsUpDuringPlayReloadsTheGameAtTheNextMenu
     app.Finger().TapOn("Play").Reach("ScMenuChap");
     app.RunFinger();
     ASSERT_TRUE(app.RunUntilScene("Intro"));
-    EXPECT_EQ(WonLevels(), 5);
+    EXPECT_EQ(WonLevels(), 3 + 5);
     app.RunFor(5);
     EXPECT_EQ(app.SceneName(), "Intro");
     Win(1);
-    EXPECT_EQ(InTheCloud().won, 6);
+    EXPECT_EQ(InTheCloud().won, 3 + 5 + 1);
 }
 
 }  // namespace
