@@ -2,6 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+#include <semaphore>
+#include <thread>
+
 #include "engine/audio/Mp3Decoder.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Node.h"
@@ -79,6 +83,60 @@ TEST(MediaTest, AMovingPictureKeepsTimeAndRepeats) {
     film->SetSource(nullptr);
     bench.RunFrames();
     EXPECT_FALSE(bench.Drawn().HasPicture("MovingPicture"));
+}
+
+// Each second of it has a brightness of its own. The test says when a picture is done.
+struct SlowFilm : IFrameSource {
+    Vector2 Size() const override { return {10, 10}; }
+    float Length() const override { return 10; }
+    float FramesPerSecond() const override { return 1; }
+    Image Draw(float seconds, int width, int height) override {
+        drawn.acquire();
+        Image image(width, height);
+        std::ranges::fill(image.Pixels(), 0xff000000U + static_cast<std::uint32_t>(seconds));
+        return image;
+    }
+
+    std::counting_semaphore<> drawn{0};
+};
+
+TEST(MediaTest, InAWindowNoFrameWaitsForAMovingPictureAndNoneIsLeftOutForEver) {
+    test::TestBench bench;
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    ASSERT_TRUE(Display::Open({.width = 100, .height = 100}));
+    Ref<MovingPicture> picture;
+    Mount(Layer("Canvas", depth::kHostScreen,
+                {Stack("Film").With<Picture>().With<MovingPicture>().Into(picture).At(kCenter).Size(50, 50)}),
+          Scenes::Active());
+    const auto film = std::make_shared<SlowFilm>();
+    picture->SetSource(film);
+    const auto secondShown = [&]() -> int {
+        const auto shown = bench.Drawn().Pictures("MovingPicture");
+        return shown.empty() ? -1 : static_cast<int>(shown.front().texture->Pixels().Row(0)[0] & 0xff);
+    };
+    const auto shows = [&](int second) {
+        return bench.RunUntil([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            return secondShown() == second;
+        });
+    };
+
+    bench.RunFrames(3);
+    EXPECT_EQ(secondShown(), -1);
+    film->drawn.release();
+    EXPECT_TRUE(shows(0));
+    // The picture of the next second is late by three.
+    picture->ShowAt(4);
+    bench.RunFrames(3);
+    EXPECT_EQ(secondShown(), 0);
+    film->drawn.release();
+    EXPECT_TRUE(shows(1));
+    film->drawn.release();
+    EXPECT_TRUE(shows(4)) << "it stands still there, and so has time";
+    film->drawn.release();
+    picture->ShowAt(5);
+    EXPECT_TRUE(shows(5));
+    film->drawn.release(10);
 }
 
 // --- Songs

@@ -69,6 +69,50 @@ TEST(Painter, PlacesEachQuarterOfAPicture) {
     }
 }
 
+Image Noise(int width, int height) {
+    Image noise(width, height);
+    for (std::uint32_t& pixel : noise.Pixels()) pixel = static_cast<std::uint32_t>(Random::Range(0, 1 << 30)) * 4;
+    return noise;
+}
+
+Image Turned(const Image& image, bool isMirrored, bool isUpsideDown) {
+    Image turned(image.Width(), image.Height());
+    for (int y = 0; y < image.Height(); ++y) {
+        for (int x = 0; x < image.Width(); ++x) {
+            turned.Row(isUpsideDown ? image.Height() - 1 - y : y)[isMirrored ? image.Width() - 1 - x : x] =
+                image.Row(y)[x];
+        }
+    }
+    return turned;
+}
+
+TEST(Painter, AMirroredPictureHasThePixelsOfOneThatWasDrawnSo) {
+    const Image noise = Noise(57, 71);
+    const Texture* const picture = Texture::FromPixels(noise);
+    const DrawCommand looks[] = {{},
+                                 {.color = kWhite.WithAlpha(0.4f)},
+                                 {.color = {1, 0.3f, 0, 0.8f}},
+                                 {.blend = BlendMode::Additive},
+                                 {.color = kRed, .blend = BlendMode::Additive},
+                                 {.maskTexture = Quarters(), .maskSpace = MaskSpace::Screen},
+                                 {.clip = Rect{33, 20, 31, 47}}};
+    for (const auto& [isMirrored, isUpsideDown] : {std::pair{true, false}, {false, true}, {true, true}}) {
+        const Texture* const drawnSo = Texture::FromPixels(Turned(noise, isMirrored, isUpsideDown));
+        // Within the screen, and over each of its edges.
+        for (const Vector2 corner : {Vector2{20, 15}, {-30, 15}, {70, 15}, {20, -40}, {20, 60}}) {
+            for (DrawCommand command : looks) {
+                command.rect = Rect::At(corner, {57, 71});
+                command.texture = drawnSo;
+                const Image expected = Painted({command}, kBlue);
+                command.texture = picture;
+                if (isMirrored) command.rect = {command.rect.XMax(), command.rect.y, -57, command.rect.height};
+                if (isUpsideDown) command.rect = {command.rect.x, command.rect.YMax(), command.rect.width, -71};
+                ASSERT_TRUE(Painted({command}, kBlue) == expected) << isMirrored << isUpsideDown << ' ' << command;
+            }
+        }
+    }
+}
+
 TEST(Painter, AdditiveBlendingAddsLight) {
     const DrawCommand glow{
         .rect = kMiddle, .color = kRed.WithAlpha(0.5f), .texture = Texture::White(), .blend = BlendMode::Additive};

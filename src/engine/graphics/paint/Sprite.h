@@ -41,6 +41,7 @@ private:
     PixelBox CoveredPartOf(const PixelBox& band) const;
     void PaintPlain(Image& canvas, const PixelBox& box) const;
     void PaintTurned(Image& canvas, const PixelBox& band) const;
+    Image MirroredPart(const PixelBox& band) const;
     void PaintBand(Image& canvas, const PixelBox& band) const;
     void ApplyMask(Image& scratch, const PixelBox& band, Vector2 screenSize) const;
 
