@@ -98,6 +98,21 @@ TEST_F(Lifetime, WhoeverWaitsFromOutsideIsCancelledAndThatIsNoError) {
     EXPECT_FALSE(ErrorAs<Error>(outside.Failure()));
 }
 
+Task<> GoOnAfter(Task<> other, Story* story) {
+    try {
+        co_await other;
+    } catch (const OperationCancelled&) {
+    }
+    story->push_back("went on");
+}
+
+TEST_F(Lifetime, AtTheProgramsEndNobodyGoesOnBecauseAnotherHasEnded) {
+    auto& busy = AddBusyComponent(Scenes::Kept());
+    GoOnAfter(busy.WaitFor("last", Delay(5)), &story);
+    bench.Restart();
+    EXPECT_THAT(story, ElementsAre("last left", "younger left", "older left"));
+}
+
 Task<> EndOwnOwner(Owner& owner, Story* story) {
     co_await NextFrame();
     owner.End();

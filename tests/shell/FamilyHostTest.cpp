@@ -10,6 +10,7 @@
 #include "profiles/sessions/ProfileSessionManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
 #include "shell/root/StorageUtility.h"
+#include "shell/support/FamilyDay.h"
 #include "shell/support/MenuApp.h"
 #include "shell/title/IntroMenu.h"
 
@@ -92,6 +93,24 @@ TEST_F(FamilyHost, SendsTheGameToItsTitleBeforeAScreenOfTheHubOpensOverIt) {
     app.ArriveIn("TovariFamilyLaunchpad");
     app.Await(Hub().ShowUIModal(this));
     EXPECT_EQ(app.SceneName(), "TovariFamilyLaunchpad");
+}
+
+// A creation outlives its screen, and waits for services that go with the program.
+TEST(FamilyAtItsEnd, MayCloseTheProgramWhileAChildIsMade) {
+    using enum standin::Fault::Kind;
+    constexpr std::size_t kRequests = 12;
+    for (std::size_t silent = 0; silent < kRequests; ++silent) {
+        FamilyDay day;
+        day.GoTo("OnboardingProfile", {});
+        day.Spoil(day.requests.size(), {.kind = Status, .status = 503});
+        day.GoTo("CreateProfileScene", {"Welcome/Next", "UserChoiceDialog/Ok"});
+        day.RunFor(1);
+        day.Spoil(day.requests.size() + silent, {.kind = Stall});
+        day.Tap("Skip");
+        day.RunFor(2);
+        day.TakeErrors();
+        day.ComeBackLater();
+    }
 }
 
 }  // namespace

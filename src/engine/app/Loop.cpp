@@ -45,6 +45,8 @@ void RunFrame(double elapsed) {
 void Shutdown() {
     Application::Quit();
     Application::Quitting()();
+    // Or one that belongs to nobody would go on among the ruins, because what it waits for has ended.
+    Scheduler::Clear();
     Scenes::UnloadAll();
     Scheduler::Clear();
     Guarded("saving the preferences", Preferences::Save);
