@@ -16,6 +16,20 @@ using namespace equation;
 
 namespace {
 
+// Every bracket multiplies the terms of its product. Whoever leaves more than this has not simplified.
+constexpr double kMostTermsToMultiplyOut = 300;
+
+double TermsOnceMultipliedOut(const Card* card) {
+    double terms = 1;
+    if (const auto* product = As<CardGroupMult>(card)) {
+        for (const Card* factor : product->Factors(kNumerator)) terms *= TermsOnceMultipliedOut(factor);
+    } else if (const auto* sum = As<CardGroupAdd>(card)) {
+        terms = 0;
+        for (const Card* term : sum->GetLCardInGroup()) terms += TermsOnceMultipliedOut(term);
+    }
+    return terms;
+}
+
 // A term of the answer, or one of those that it multiplies out to.
 struct Piece {
     Card* card;
@@ -29,7 +43,8 @@ std::vector<Piece> Flatten(const CardGroupAdd& answer) {
     for (int term = 0; term < answer.Count(); ++term) {
         const auto& [isAdded, card] = answer.m_LEqtGroupElt[term];
         const auto* product = As<CardGroupMult>(card);
-        const auto* expansion = product ? As<CardGroupAdd>(CardFunc::Developp(product)) : nullptr;
+        const bool isShort = TermsOnceMultipliedOut(card) <= kMostTermsToMultiplyOut;
+        const auto* expansion = product && isShort ? As<CardGroupAdd>(CardFunc::Developp(product)) : nullptr;
         if (!expansion || expansion->Count() == 0) {
             pieces.push_back({card, isAdded, term});
             continue;

@@ -28,6 +28,11 @@ TEST(LevelResult, TermsOfTheAnswerAreMatchedWithTheBestSolutionByWorth) {
         {"x = c*(a + b)", "c*a", {false}},
         {"x = d - c*(a + b)", "d - c*a - c*b", {true, true}},
         {"x = d - c*(a + b)", "d + c*a + c*b", {true, false}},
+        // Multiplied out, the brackets would fill the memory.
+        {"x = b + (a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)"
+         "*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)*(a + 2 + 3)",
+         "a + b",
+         {true, false}},
     };
     MoveTable table{{"x = 1"}};
     LevelResult result{table.Level()};
