@@ -12,6 +12,7 @@
 #include "equation/cards/CardElementComplex.h"
 #include "equation/cards/CardLine.h"
 #include "gui/app/AppStatusManager.h"
+#include "gui/widgets/ButtonManager.h"
 
 namespace board {
 
@@ -32,13 +33,24 @@ const Board& CurrentBoard() {
     return *Board::m_Instance;
 }
 
+// Those that reach down onto the boards from the top of the screen. A card beneath one could not be played.
+std::vector<Rect> ButtonsOver(const Board& board) {
+    std::vector<Rect> places;
+    for (const gui::ButtonPtr& button : gui::ButtonManager::Instance().Buttons()) {
+        const Rect place = button->GetTrueRect2();
+        if (button->CanBePressed() && place.y < board.m_RectBoard1.y) places.push_back(place);
+    }
+    return places;
+}
+
 // Both sides, left first. Leaves their zooms in Board.
 std::array<SideLayout, 2> LayOut(const CardLine& line, Format format) {
     const Board& board = CurrentBoard();
+    const std::vector<Rect> buttons = ButtonsOver(board);
     const auto layOutSide = [&](const CardGroupAdd* side, const Rect& rect, float& zoom, RowAlign towardsEqualSign) {
         const RowAlign align = board.m_DisplayHorizontaly ? towardsEqualSign : RowAlign::Centre;
         SideLayout layout =
-            format == Format::InLine ? LayOutInRow(*side, rect, zoom, align) : LayOutFreely(*side, rect, zoom);
+            format == Format::InLine ? LayOutInRow(*side, rect, zoom, align) : LayOutFreely(*side, rect, zoom, buttons);
         zoom = layout.zoom;
         return layout;
     };

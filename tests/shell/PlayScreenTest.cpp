@@ -345,6 +345,32 @@ TEST(PlayScreenButtons, AnUndoInTheMiddleOfAMoveTakesBackThatMoveAlone) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
+// One under the way back and one under undo, as a child may have dragged them there.
+const LevelText kZerosInTheCorners{
+    .equation = "x + b + 0 = a + 0", .rules = "Kill0", .adjust = [](LevelPrototype& level) {
+        level.m_EqtLine->LeftSideGroupAdd()->Get(2)->m_WL2.SetPosition({39, 40});
+        level.m_EqtLine->RightSideGroupAdd()->Get(1)->m_WL2.SetPosition({880, 40});
+    }};
+
+TEST(PlayScreenButtons, ACardInATopCornerCanBePlayedThere) {
+    PlayTable table{kZerosInTheCorners};
+    table.Tap("left:0");
+    EXPECT_EQ(table.Equation(), "x + b = a + 0");
+    table.Tap("right:0");
+    EXPECT_EQ(table.Equation(), "x + b = a");
+}
+
+TEST(PlayScreenButtons, APressOnAButtonPlaysNoCardNearIt) {
+    for (const PointerKind pointer : {PointerKind::Mouse, PointerKind::Touch}) {
+        PlayTable table{kZerosInTheCorners, {.pointer = pointer}};
+        table.Tap("left:0");
+        table.Undo();
+        EXPECT_EQ(table.Equation(), "x + b + 0 = a + 0");
+        table.Tap("right:0");
+        EXPECT_EQ(table.Equation(), "x + b + 0 = a");
+    }
+}
+
 TEST(PlayScreenButtons, TheButtonThatFlipsAFullDeckCoversNoCard) {
     const auto offerAll = [](LevelPrototype& level) { level.m_DeckMode = LevelPrototype::DeckMode::All; };
     for (const int height : {768, 576}) {

@@ -47,12 +47,12 @@ Push BoardPush(Span card, Span board) {
             card.End() > board.End() ? (card.End() - board.End() - kBoardMinGap) * kBoardFact : 0};
 }
 
-// How far the card is too close to its neighbour. `yieldsBack` decides when both have the same centre.
-Push Overlap(Span card, Span neighbour, bool yieldsBack) {
+// How much less than `gap` lies between the card and its neighbour. `yieldsBack` decides when both have one centre.
+Push Overlap(Span card, Span neighbour, float gap, bool yieldsBack) {
     if (card.Centre() < neighbour.Centre() || (card.Centre() == neighbour.Centre() && yieldsBack)) {
-        return {0, std::max(0.0f, card.End() - neighbour.start + kCardMinGap)};
+        return {0, std::max(0.0f, card.End() - neighbour.start + gap)};
     }
-    return {std::max(0.0f, neighbour.End() + kCardMinGap - card.start), 0};
+    return {std::max(0.0f, neighbour.End() + gap - card.start), 0};
 }
 
 // A term on its way to its place, with the pushes of the present pass.
@@ -72,8 +72,16 @@ struct MovingRect {
     // Each axis counts as much as the two overlap on the other, so cards in different rows leave each other alone.
     // Of two cards on one spot the earlier goes left and down.
     void AddCardInfluence(const MovingRect& neighbour, bool isAfterInList) {
-        const Push overlapX = Overlap(x, neighbour.x, isAfterInList);
-        const Push overlapY = Overlap(y, neighbour.y, !isAfterInList);
+        AddInfluence(neighbour.x, neighbour.y, kCardMinGap, isAfterInList);
+    }
+
+    void AddButtonInfluence(const Rect& button) {
+        AddInfluence({button.x, button.width}, {button.y, button.height}, 0, true);
+    }
+
+    void AddInfluence(Span neighbourX, Span neighbourY, float gap, bool yieldsLeftAndDown) {
+        const Push overlapX = Overlap(x, neighbourX, gap, yieldsLeftAndDown);
+        const Push overlapY = Overlap(y, neighbourY, gap, !yieldsLeftAndDown);
         pushX.Add(overlapX, DivideOr(overlapY.Total(), y.length, 0));
         pushY.Add(overlapY, DivideOr(overlapX.Total(), x.length, 0));
     }
@@ -93,10 +101,12 @@ float ZoomForHeight(const CardGroupAdd& side, const Rect& board) {
 }
 
 // One pass. Answers the new zoom.
-float ComputeOneDpl(std::vector<MovingRect>& movingRects, const Rect& board, float zoom) {
+float ComputeOneDpl(std::vector<MovingRect>& movingRects, const Rect& board, const std::vector<Rect>& buttons,
+                    float zoom) {
     float squeeze = 0;
     for (MovingRect& moving : movingRects) {
         moving.SetBoardInfluence(board);
+        for (const Rect& button : buttons) moving.AddButtonInfluence(button);
         for (const MovingRect& neighbour : movingRects) {
             if (&neighbour != &moving) {
                 moving.AddCardInfluence(neighbour, &neighbour > &moving);
@@ -120,7 +130,7 @@ float ComputeOneDpl(std::vector<MovingRect>& movingRects, const Rect& board, flo
 
 }  // namespace
 
-SideLayout LayOutFreely(const CardGroupAdd& side, const Rect& board, float zoom) {
+SideLayout LayOutFreely(const CardGroupAdd& side, const Rect& board, float zoom, const std::vector<Rect>& buttons) {
     std::vector<MovingRect> movingRects;
     for (Card* term : side.GetLCardInGroup()) {
         term->ComputeLocal();
@@ -131,7 +141,7 @@ SideLayout LayOutFreely(const CardGroupAdd& side, const Rect& board, float zoom)
     // The passes alone shrink a side by less than a fifth. The side that waits off the screen has no board.
     if (board.height > 0) zoom = std::min(zoom, ZoomForHeight(side, board));
     for (int pass = 0; pass < kIterations; ++pass) {
-        zoom = ComputeOneDpl(movingRects, board, zoom);
+        zoom = ComputeOneDpl(movingRects, board, buttons, zoom);
     }
 
     SideLayout layout{{}, zoom};

@@ -29,6 +29,9 @@ public:
     // The same in device pixels.
     engine::Rect GetTrueRect() const;
 
+    // Whether the player sees it and a press would do something.
+    bool CanBePressed() const { return m_Activated && m_Visible && !m_Greyed; }
+
     void Update();
     // Raises the events of a press, without one.
     void SimulClicked();

@@ -1,5 +1,6 @@
 #include "play/screen/ScPlayBase.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "actions/Compose.h"
@@ -40,6 +41,12 @@ void AllowOnlyMovesByHand(rules::RlToolBase& tool) {
                                         RuleName::kDeckToMult, RuleName::kTurnInDeck, RuleName::kCardDestruction}) {
         if (rules::RlRuleBase* rule = tool.FindRule(name)) rule->m_IsActive = true;
     }
+}
+
+bool IsOnButton(Vector2 place) {
+    return std::ranges::any_of(ButtonManager::Instance().Buttons(), [place](const ButtonPtr& button) {
+        return button->CanBePressed() && button->GetTrueRect().Contains(place);
+    });
 }
 
 }  // namespace
@@ -169,7 +176,13 @@ void ScPlayBase::ReadFinger() {
         for (const ButtonPtr& button : ButtonManager::Instance().Buttons()) rects.push_back(button->GetTrueRect2());
         MouseFingerAdv::SetLEventRect(rects);
     }
+    using State = MouseController::State;
+    const MouseController::Evt& gesture = mouseController.CurrentEvt();
+    const bool wasWaiting = gesture.m_State == State::Waiting;
     mouseController.Update();
+    if (wasWaiting && gesture.m_State != State::Waiting) m_IsPressOnButton = IsOnButton(gesture.m_MouseStartPos);
+    // A card may lie under the button or close beside it. Only the rules don't hear of the press: tutorials go by it.
+    if (m_IsPressOnButton) mouseController.m_DoEmit = false;
     if (MouseFinger::IsMultiTouch()) MouseFingerAdv::UpdateToucheSlide();
 }
 

@@ -94,6 +94,8 @@ private:
 
     void ReadFinger();
 
+    // The press that is under way, or was the last, began on a button.
+    bool m_IsPressOnButton = false;
     ITutorialRunnerFactory* m_Tutorials = nullptr;
     bool m_HasLevel = false;
 };
