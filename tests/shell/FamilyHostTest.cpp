@@ -95,6 +95,22 @@ TEST_F(FamilyHost, SendsTheGameToItsTitleBeforeAScreenOfTheHubOpensOverIt) {
     EXPECT_EQ(app.SceneName(), "TovariFamilyLaunchpad");
 }
 
+// A link from support opens a sheet of the hub at any time.
+TEST_F(FamilyHost, IsAtItsTitleUnderAScreenOfTheHubWheneverThatIsAskedFor) {
+    constexpr int kFramesOfAChange = 60;
+    LetPlay("Mira");
+    for (int frames = 0; frames < kFramesOfAChange; ++frames) {
+        SCOPED_TRACE(frames);
+        app.Tap("Buttons/Play");
+        app.RunFrames(frames);
+        app.Await(Hub().ShowUIModal(this));
+        EXPECT_EQ(app.SceneName(), "Intro");
+        app.RunFor(2);
+        EXPECT_EQ(app.SceneName(), "Intro");
+        app.Await(Hub().CloseUIModal(this));
+    }
+}
+
 // A creation outlives its screen, and waits for services that go with the program.
 TEST(FamilyAtItsEnd, MayCloseTheProgramWhileAChildIsMade) {
     using enum standin::Fault::Kind;

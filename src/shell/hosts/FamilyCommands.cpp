@@ -30,13 +30,29 @@ Task<> LoadGame(std::string profileContext, std::string landing) {
     if (Scene* const loaded = Scenes::Find(landing)) Scenes::SetActive(*loaded);
 }
 
-Task<> GoToTitle(ISceneContextLoader* loader) {
-    gui::FadeInOutTransitioner& fader = gui::Menu::Fader();
-    fader.SetDefaultTexture();
-    fader.SetFastFading(false);
-    fader.FadeOut();
-    co_await WaitUntil([] { return gui::Menu::IsFadeComplete(); });
-    co_await loader->LoadSceneAsync(kTitleScene, LoadSceneMode::Single, LoadSceneRelationship::Sibling);
+// The hub's own screens have no game to pause.
+bool IsGameInFront() {
+    const Scene& active = Scenes::Active();
+    return !hub::SceneExtensions::IsTovariFamilyScene(active) && SceneContext::Of(active);
+}
+
+bool IsAtTitle() {
+    const auto* const title = Scenes::FindComponent<IntroMenu>();
+    return title && !title->IsLeavingScene();
+}
+
+// The game may be on its way from one screen to the next. It is sent to the title instead, or from there if it is too
+// late for that.
+Task<> GoToTitle() {
+    while (IsGameInFront() && !IsAtTitle()) {
+        const Ref<gui::Menu> screen = Scenes::FindComponent<gui::Menu>();
+        if (screen) {
+            gui::Menu::Fader().SetDefaultTexture();
+            screen->LoadScene(kTitleScene);
+        }
+        co_await WaitUntil(
+            [screen] { return !IsGameInFront() || Scenes::FindComponent<gui::Menu>() != screen.Get(); });
+    }
 }
 
 }  // namespace
@@ -52,10 +68,7 @@ Task<> LoadGameSettingsMenuCommand::Execute(CancellationToken token, Progress pr
 Task<> BeforeShowUIModalCommand::Execute(CancellationToken, Progress) {
     Log::Info("BeforeShowUIModalCommand");
     IntroMenu::DisableGUI = true;
-    // The hub's own screens have no game to pause.
-    const Scene& active = Scenes::Active();
-    if (hub::SceneExtensions::IsTovariFamilyScene(active) || !SceneContext::Of(active)) return CompletedTask();
-    return ISceneContextLoader::IsLoaded(kTitleScene) ? CompletedTask() : GoToTitle(&LoaderOf(active));
+    return GoToTitle();
 }
 
 Task<> AfterCloseUIModalCommand::Execute(CancellationToken, Progress) {
