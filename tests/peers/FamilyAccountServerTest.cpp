@@ -4,8 +4,8 @@
 
 #include "engine/support/LoopbackClient.h"
 #include "engine/web/CurlTransport.h"
-#include "hub/login/OAuthManager.h"
 #include "hub/support/HubBench.h"
+#include "hub/tokens/OAuthManager.h"
 #include "peers/FromEnvironment.h"
 #include "peers/PeerBrowser.h"
 

@@ -1,12 +1,12 @@
 // What stands in the scene in which everybody logs in, and who leads through it.
 
 #include "accounts/base/Scenery.h"
+#include "accounts/base/Scenes.h"
 #include "accounts/dialogs/UserDialogManager.h"
 #include "accounts/flow/LoginAccessTeacherMenuView.h"
 #include "accounts/flow/TeacherStudentLoginFlowController.h"
 #include "accounts/install/AccountServicesScriptableInstaller.h"
 #include "accounts/profiles/ProfileViewInstallers.h"
-#include "accounts/sessions/UserPlaySessionManager.h"
 #include "accounts/status/OutdatedAppDialogController.h"
 #include "accounts/status/StatusCorner.h"
 #include "framework/kit/FocusRing.h"

@@ -1,11 +1,11 @@
 #include "accounts/profiles/ProfileManagementController.h"
 
+#include "accounts/base/Scenes.h"
 #include "accounts/dialogs/UserChoiceDialog.h"
 #include "accounts/profiles/ProfileExtensions.h"
 #include "accounts/profiles/SortByText.h"
 #include "accounts/profiles/StateToShow.h"
 #include "accounts/profiles/SynchronizationStatusView.h"
-#include "accounts/sessions/UserPlaySessionManager.h"
 #include "backend/http/BackendErrors.h"
 #include "engine/audio/Audio.h"
 #include "engine/container/Container.h"

@@ -1,4 +1,5 @@
 #include "accounts/base/Scenery.h"
+#include "accounts/base/Scenes.h"
 #include "accounts/dialogs/UserDialogManager.h"
 #include "accounts/profiles/ProfileManagementController.h"
 #include "accounts/profiles/ViewHelpers.h"

@@ -4,8 +4,6 @@
 
 namespace accounts {
 
-inline constexpr char kProfileManagementScene[] = "ProfileManagement";
-
 // The screen on which a teacher or a parent looks after the profiles of this device. It only shows and reports.
 class ProfileManagementView : public framework::View {
 public:

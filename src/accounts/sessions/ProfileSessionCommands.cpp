@@ -1,6 +1,6 @@
 #include "accounts/sessions/ProfileSessionCommands.h"
 
-#include "accounts/sessions/UserPlaySessionManager.h"
+#include "accounts/base/Scenes.h"
 
 namespace accounts {
 

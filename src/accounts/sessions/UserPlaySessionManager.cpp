@@ -1,5 +1,6 @@
 #include "accounts/sessions/UserPlaySessionManager.h"
 
+#include "accounts/base/Scenes.h"
 #include "framework/core/Commands.h"
 #include "framework/scenes/TransitionerManager.h"
 #include "profiles/model/IProfileManager.h"

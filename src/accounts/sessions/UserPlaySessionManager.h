@@ -15,9 +15,6 @@ class IProfileSessionManager;
 
 namespace accounts {
 
-inline constexpr char kMainMenuScene[] = "MainMenu";
-inline constexpr char kLoginScene[] = "ScLoginAccess";
-
 // Sends a student straight into the game, as the current profile. Without one, Start is an InvalidOperationError.
 class UserStudentPlaySessionManager : public IUserPlaySessionManager, public engine::Owner {
 public:

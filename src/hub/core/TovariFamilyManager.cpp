@@ -9,11 +9,11 @@
 #include "hub/core/SettingsActionManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/core/UICompatibilityManager.h"
-#include "hub/login/DeepLinkManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/remote/ABTestManager.h"
 #include "hub/remote/SplitToolService.h"
 #include "hub/service/InternetReachabilityProvider.h"
+#include "hub/tokens/DeepLinkManager.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 namespace {

@@ -18,9 +18,9 @@
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
 #include "hub/launch/MissingDeviceSecretPatch.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/login/LoginService.h"
-#include "hub/login/OAuthManager.h"
+#include "hub/tokens/ILoginAccessController.h"
+#include "hub/tokens/OAuthManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {

@@ -6,7 +6,7 @@
 
 #include "engine/tasks/Task.h"
 #include "hub/core/LoginScreenLaunchData.h"
-#include "hub/login/SharedLogin.h"
+#include "hub/tokens/SharedLogin.h"
 
 namespace hub {
 

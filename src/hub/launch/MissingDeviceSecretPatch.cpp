@@ -4,8 +4,8 @@
 #include "engine/core/Strings.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/login/LoginService.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {

@@ -6,9 +6,9 @@
 #include "hub/core/DeepLinkParameters.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/diagnostics/DiagnosticsManager.h"
 #include "hub/screens/widgets/QAGUI.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hub/login/DeepLinkManager.h"
+#include "hub/tokens/DeepLinkManager.h"
 
 // What testers can ask for with a link, both at the start and while the hub runs. None of them reads more than whether
 // the name is there, and a link without it passes them by.

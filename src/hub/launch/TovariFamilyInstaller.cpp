@@ -22,13 +22,10 @@
 #include "hub/core/UICompatibilityManager.h"
 #include "hub/dialogs/InternetGate.h"
 #include "hub/launch/QAListeners.h"
-#include "hub/login/DeepLinkManager.h"
-#include "hub/login/GoogleSignInBridge.h"
 #include "hub/login/LoginAccessController.h"
 #include "hub/login/LoginAccessControllerProxy.h"
 #include "hub/login/LoginAccessControllerStub.h"
 #include "hub/login/LoginService.h"
-#include "hub/login/OAuthManager.h"
 #include "hub/remote/ABTestManager.h"
 #include "hub/remote/AnalyticsIdentity.h"
 #include "hub/remote/SplitToolService.h"
@@ -40,6 +37,9 @@
 #include "hub/service/InternetReachabilityProvider.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
 #include "hub/service/TovariFamilyServiceStub.h"
+#include "hub/tokens/DeepLinkManager.h"
+#include "hub/tokens/GoogleSignInBridge.h"
+#include "hub/tokens/OAuthManager.h"
 
 namespace hub {
 

@@ -9,7 +9,7 @@
 #include "hub/core/LoginException.h"
 #include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/RequestBuilder.h"
-#include "hub/login/TovariAuthenticator.h"
+#include "hub/tokens/TovariAuthenticator.h"
 
 namespace hub {
 namespace {

@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
-#include "hub/login/OAuthManager.h"
-#include "hub/login/SharedLoginStorage.h"
+#include "hub/tokens/ILoginAccessController.h"
+#include "hub/tokens/OAuthManager.h"
+#include "hub/tokens/SharedLoginStorage.h"
 #include "profiles/sync/IProfileStateManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
 

@@ -10,7 +10,7 @@
 #include "hub/core/LoginException.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/cloud/CloudStorageErrors.h"
 
 namespace hub {

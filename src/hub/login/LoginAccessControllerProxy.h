@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/container/Lifecycle.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

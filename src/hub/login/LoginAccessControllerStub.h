@@ -3,9 +3,9 @@
 #include <memory>
 
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
-#include "hub/login/SharedLoginStorage.h"
-#include "hub/login/StubToken.h"
+#include "hub/tokens/ILoginAccessController.h"
+#include "hub/tokens/SharedLoginStorage.h"
+#include "hub/tokens/StubToken.h"
 
 namespace hub {
 

@@ -1,7 +1,7 @@
 #include "hub/login/LoginAccessCrashReporterMetadata.h"
 
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

@@ -15,10 +15,10 @@
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
-#include "hub/login/ILoginAccessController.h"
-#include "hub/login/OAuthManager.h"
 #include "hub/remote/ABTestManager.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
+#include "hub/tokens/ILoginAccessController.h"
+#include "hub/tokens/OAuthManager.h"
 #include "profiles/sync/IProfileService.h"
 #include "profiles/sync/ISyncProfileManager.h"
 

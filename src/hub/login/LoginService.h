@@ -8,7 +8,7 @@
 #include "engine/tasks/Task.h"
 #include "framework/core/Result.h"
 #include "hub/core/AuthorizationToken.h"
-#include "hub/login/SharedLogin.h"
+#include "hub/tokens/SharedLogin.h"
 
 namespace hub {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/cloud/CloudStorageSasService.h"
 #include "profiles/sync/ICloudStorageServiceWithRefreshableToken.h"
 

@@ -6,7 +6,7 @@
 #include "engine/container/Lifecycle.h"
 #include "engine/web/WebRequest.h"
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/IProfileService.h"
 
 namespace hub {

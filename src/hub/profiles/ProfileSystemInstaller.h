@@ -7,7 +7,7 @@
 #include "framework/core/CommandAssets.h"
 #include "framework/persistence/IDataStorage.h"
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/cloud/CloudStorageStub.h"
 #include "profiles/cloud/NetworkStub.h"
 #include "profiles/model/ProfileManager.h"

@@ -13,7 +13,7 @@
 #include "hub/core/RequestBuilder.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilySystemLocaleSelector.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 namespace {

@@ -9,8 +9,8 @@
 #include "hub/core/RequestBuilder.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/OAuthManager.h"
 #include "hub/service/Subtitles.h"
+#include "hub/tokens/OAuthManager.h"
 
 namespace hub {
 namespace {

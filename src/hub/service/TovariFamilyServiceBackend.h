@@ -7,9 +7,9 @@
 #include "engine/container/Lifecycle.h"
 #include "engine/web/WebRequest.h"
 #include "hub/core/IEndPointSettings.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/service/ITovariFamilyService.h"
 #include "hub/service/StubUserService.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

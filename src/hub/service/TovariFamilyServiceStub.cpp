@@ -2,7 +2,7 @@
 
 #include "engine/tasks/Waits.h"
 #include "engine/web/WebRequest.h"
-#include "hub/login/StubToken.h"
+#include "hub/tokens/StubToken.h"
 
 namespace hub {
 namespace {

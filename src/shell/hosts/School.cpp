@@ -1,8 +1,8 @@
 #include "shell/hosts/School.h"
 
+#include "accounts/base/Scenes.h"
 #include "accounts/install/SceneCover.h"
 #include "accounts/install/ServiceInstallers.h"
-#include "accounts/profiles/ProfileManagementView.h"
 #include "accounts/reporting/AnalyticsManager.h"
 #include "accounts/reporting/DiagnosticsInstallers.h"
 #include "accounts/sessions/ProfileSessionCommands.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "accounts/accessibility/AccessibilityManager.h"
+#include "accounts/base/Scenes.h"
 #include "accounts/flow/TeacherStudentLoginFlowController.h"
 #include "accounts/install/AccountServicesScriptableInstaller.h"
 #include "accounts/login/LoginAccessControllerExtensions.h"

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "accounts/base/Scenes.h"
 #include "accounts/sessions/UserPlaySessionManager.h"
 #include "accounts/support/PlayedProfile.h"
 #include "engine/support/TestBench.h"

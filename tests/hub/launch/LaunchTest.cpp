@@ -8,8 +8,8 @@
 #include "framework/views/SpinnerView.h"
 #include "hub/core/BackendSettings.h"
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/support/HubProgram.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace {

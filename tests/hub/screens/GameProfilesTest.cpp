@@ -10,12 +10,12 @@
 #include "engine/web/WebRequest.h"
 #include "hub/core/HubTexts.h"
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/gameprofiles/GameProfileManagementViewController.h"
 #include "hub/screens/gameprofiles/ProfileManagementTestInstaller.h"
 #include "hub/service/InternetReachabilityProvider.h"
 #include "hub/service/TovariFamilyServiceStub.h"
 #include "hub/support/HubProgram.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sessions/ProfileSessionManager.h"
 
 namespace {

@@ -10,7 +10,6 @@
 #include "engine/support/FakeJava.h"
 #include "framework/kit/FocusRing.h"
 #include "framework/settings/Deployment.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/dialogs/ParentsGateDialogProviderExtension.h"
 #include "hub/screens/launchpad/LaunchpadAnimationEvents.h"
 #include "hub/screens/launchpad/LaunchpadViewController.h"
@@ -18,6 +17,7 @@
 #include "hub/screens/widgets/QAGUI.h"
 #include "hub/support/Children.h"
 #include "hub/support/FamilyBench.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/support/HubProgram.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace {

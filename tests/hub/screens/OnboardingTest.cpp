@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "hub/core/Session.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
 #include "hub/support/HubProgram.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace {

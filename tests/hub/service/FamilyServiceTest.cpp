@@ -6,12 +6,12 @@
 #include "engine/support/Thrown.h"
 #include "hub/core/LoginException.h"
 #include "hub/core/RequestBuilder.h"
-#include "hub/login/OAuthManager.h"
-#include "hub/login/TovariAuthenticator.h"
 #include "hub/service/Subtitles.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
 #include "hub/service/TovariFamilyServiceStub.h"
 #include "hub/support/FamilyBench.h"
+#include "hub/tokens/OAuthManager.h"
+#include "hub/tokens/TovariAuthenticator.h"
 
 namespace {
 

@@ -14,8 +14,8 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/remote/SplitToolService.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {

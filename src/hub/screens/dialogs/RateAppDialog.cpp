@@ -7,7 +7,7 @@
 #include "framework/diagnostics/DiagnosticsFolderReportBuilder.h"
 #include "framework/kit/Kit.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 
@@ -28,9 +28,8 @@ void LogEvent(const std::string& event) {
 // What a developer needs to understand the words of a parent. The relay knows these names.
 FormFields FeedbackForm(const std::string& review) {
     FormFields form = framework::Describe(ThisDevice().Facts());
-    form.insert(form.begin(), {{"review", review},
-                               {"app", GetBundleId()},
-                               {"appVersion", framework::AppInfoUtility::GetVersion()}});
+    form.insert(form.begin(),
+                {{"review", review}, {"app", GetBundleId()}, {"appVersion", framework::AppInfoUtility::GetVersion()}});
     const auto& login = TovariFamilyManager::Instance()->LoginAccessController;
     const std::string user = login ? login->CurrentUserID().value_or("") : "";
     if (!user.empty()) form.emplace_back("tvUserID", user);

@@ -10,7 +10,7 @@
 #include "hub/core/ScreenOrientationUtility.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

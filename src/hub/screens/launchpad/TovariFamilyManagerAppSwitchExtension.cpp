@@ -9,9 +9,9 @@
 #include "framework/core/AppInstalledChecker.h"
 #include "hub/core/DeepLinkParameters.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/launchpad/FamilyCatalogue.h"
 #include "hub/screens/widgets/QAGUI.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {

@@ -14,9 +14,9 @@
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/dialogs/InternetGate.h"
 #include "hub/dialogs/UserDialogManager.h"
-#include "hub/login/Browsers.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/login/LoginService.h"
+#include "hub/tokens/Browsers.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

@@ -6,8 +6,8 @@
 #include "framework/analytics/IAnalytics.h"
 #include "hub/core/BackendSettings.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/login/LoginService.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "hub/core/ScreenController.h"
-#include "hub/login/SharedLogin.h"
 #include "hub/screens/login/SharedLoginScreenView.h"
+#include "hub/tokens/SharedLogin.h"
 
 namespace hub {
 

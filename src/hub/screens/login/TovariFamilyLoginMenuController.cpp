@@ -8,10 +8,10 @@
 #include "hub/core/ScreenOrientationUtility.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/login/LoadingScreen.h"
 #include "hub/screens/login/LoginScreenViewController.h"
 #include "hub/screens/login/SharedLoginScreenViewController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 namespace {

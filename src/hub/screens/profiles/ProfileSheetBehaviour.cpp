@@ -14,9 +14,9 @@
 #include "hub/dialogs/UserDialogManager.h"
 #include "hub/profiles/ChangeChild.h"
 #include "hub/profiles/ProfileExtensions.h"
-#include "hub/screens/launchpad/LaunchpadConfetti.h"
 #include "hub/screens/profiles/AvatarSelectView.h"
 #include "hub/screens/profiles/ProfileLaunchpadButton.h"
+#include "hub/screens/widgets/LaunchpadConfetti.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {

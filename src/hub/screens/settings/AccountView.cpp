@@ -6,10 +6,10 @@
 #include "framework/kit/Kit.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/settings/ConditionalVisibility.h"
 #include "hub/screens/settings/LanguageSelectionView.h"
 #include "hub/screens/settings/SettingsPageController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

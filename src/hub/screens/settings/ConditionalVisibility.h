@@ -5,7 +5,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 // Only the settings page uses these. The other menus have their own, which know more conditions.
 namespace hub::settings {

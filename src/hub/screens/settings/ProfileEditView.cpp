@@ -12,10 +12,10 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
-#include "hub/login/ILoginAccessController.h"
 #include "hub/screens/settings/LearningPath.h"
 #include "hub/screens/settings/SettingsPageController.h"
 #include "hub/screens/widgets/PageHeader.h"
+#include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {

@@ -5,7 +5,7 @@
 #include "engine/os/Platform.h"
 #include "engine/scene/SceneObject.h"
 #include "hub/core/TovariFamilyManager.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 

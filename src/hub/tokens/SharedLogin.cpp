@@ -1,4 +1,4 @@
-#include "hub/login/SharedLogin.h"
+#include "hub/tokens/SharedLogin.h"
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"

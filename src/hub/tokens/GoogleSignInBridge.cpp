@@ -1,8 +1,8 @@
-#include "hub/login/GoogleSignInBridge.h"
+#include "hub/tokens/GoogleSignInBridge.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
-#include "hub/login/Browsers.h"
+#include "hub/tokens/Browsers.h"
 
 namespace hub {
 namespace {

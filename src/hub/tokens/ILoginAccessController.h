@@ -10,7 +10,7 @@
 #include "engine/tasks/Task.h"
 #include "framework/auth/IAuthenticator.h"
 #include "hub/core/AuthorizationToken.h"
-#include "hub/login/SharedLogin.h"
+#include "hub/tokens/SharedLogin.h"
 
 namespace hub {
 

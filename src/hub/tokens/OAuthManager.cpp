@@ -1,6 +1,6 @@
-#include "hub/login/OAuthManager.h"
+#include "hub/tokens/OAuthManager.h"
 
-#include "hub/login/OAuthAuthentication.h"
+#include "hub/tokens/OAuthAuthentication.h"
 
 namespace hub {
 

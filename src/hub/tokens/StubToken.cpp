@@ -1,4 +1,4 @@
-#include "hub/login/StubToken.h"
+#include "hub/tokens/StubToken.h"
 
 #include "backend/oauth/Pkce.h"
 

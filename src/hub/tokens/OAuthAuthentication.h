@@ -7,8 +7,8 @@
 
 #include "backend/oauth/Pkce.h"
 #include "engine/web/Web.h"
-#include "hub/login/DeepLinkManager.h"
-#include "hub/login/OAuthManager.h"
+#include "hub/tokens/DeepLinkManager.h"
+#include "hub/tokens/OAuthManager.h"
 
 namespace hub {
 

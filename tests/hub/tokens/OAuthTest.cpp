@@ -6,8 +6,8 @@
 #include "engine/os/Links.h"
 #include "engine/support/LoopbackClient.h"
 #include "engine/support/Thrown.h"
-#include "hub/login/OAuthAuthentication.h"
 #include "hub/support/FamilyBench.h"
+#include "hub/tokens/OAuthAuthentication.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/support/FakeJava.h"
 #include "engine/support/TestBench.h"
-#include "hub/login/Browsers.h"
-#include "hub/login/GoogleSignInBridge.h"
+#include "hub/tokens/Browsers.h"
+#include "hub/tokens/GoogleSignInBridge.h"
 
 namespace {
 

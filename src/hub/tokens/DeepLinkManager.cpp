@@ -1,4 +1,4 @@
-#include "hub/login/DeepLinkManager.h"
+#include "hub/tokens/DeepLinkManager.h"
 
 #include "engine/app/Application.h"
 #include "engine/core/StaticReset.h"

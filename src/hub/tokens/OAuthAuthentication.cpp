@@ -1,4 +1,4 @@
-#include "hub/login/OAuthAuthentication.h"
+#include "hub/tokens/OAuthAuthentication.h"
 
 #include "backend/http/WebRequestBuilder.h"
 #include "backend/oauth/Browser.h"

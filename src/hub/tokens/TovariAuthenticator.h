@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/auth/IAuthenticator.h"
-#include "hub/login/ILoginAccessController.h"
+#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 
