@@ -19,19 +19,27 @@ CASES = [
     ("src/gui/Menu.cpp", '#include "engine/../play/Level.h"', "by its path from src/"),
     ("src/attic/Junk.cpp", "", "not a floor"),
 
-    ("src/hub/Hub.cpp", '#include "profiles/model/Profile.h"', None),
+    ("src/hub/core/Hub.cpp", '#include "profiles/model/Profile.h"', None),
     ("src/accounts/Login.cpp", '#include "backend/User.h"', None),
     ("src/profiles/game/State.cpp", '#include "levels/Progression.h"', None),
-    ("src/shell/Hosts.cpp", '#include "hub/Hub.h"', None),
+    ("src/shell/Hosts.cpp", '#include "hub/core/Hub.h"', None),
     ("src/backend/User.cpp", '#include "gui/Menu.h"', "backend/ may not use gui/"),
     ("src/accounts/Login.cpp", '#include "play/Level.h"', "accounts/ may not use play/"),
-    ("src/accounts/Login.cpp", '#include "hub/Hub.h"', "accounts/ may not use hub/"),
-    ("src/hub/Hub.cpp", '#include "accounts/Login.h"', "hub/ may not use accounts/"),
-    ("src/hub/Hub.cpp", '#include "profiles/game/State.h"', "hub/ may not use profiles/game/"),
+    ("src/accounts/Login.cpp", '#include "hub/core/Hub.h"', "accounts/ may not use hub/"),
+    ("src/hub/core/Hub.cpp", '#include "accounts/Login.h"', "hub/ may not use accounts/"),
+    ("src/hub/core/Hub.cpp", '#include "profiles/game/State.h"', "hub/ may not use profiles/game/"),
     ("src/profiles/sync/Sync.cpp", '#include "levels/Progression.h"', "profiles/ may not use levels/"),
     ("src/profiles/game/State.cpp", '#include "board/Board.h"', "profiles/game/ may not use board/"),
     ("src/play/Level.cpp", '#include "backend/User.h"', "play/ may not use backend/"),
     ("tests/hub/HubTest.cpp", '#include "gui/support/FakeHost.h"', "hub/ may not use gui/"),
+
+    ("src/hub/login/Login.cpp", '#include "hub/tokens/Token.h"', None),
+    ("src/hub/tokens/Token.cpp", '#include "hub/login/Login.h"', "hub/tokens/ may not use hub/login/, which lies above"),
+    ("src/hub/core/Session.cpp", '#include "hub/login/Login.h"', "hub/core/ may not use hub/login/"),
+    ("src/hub/core/Navigation.cpp", '#include "hub/login/Login.h"', None),
+    ("src/accounts/base/UserType.h", '#include "accounts/flow/Flow.h"', "accounts/base/ may not use accounts/flow/"),
+    ("src/accounts/attic/Junk.h", '#include "accounts/base/UserType.h"', "accounts/attic/ is missing in the table"),
+    ("tests/hub/core/SessionTest.cpp", '#include "hub/login/Login.h"', None),
 
     ("src/gui/Menu.h", "#include <vector>", None),
     ("src/gui/Menu.h", "#include <fmt/format.h>", None),
@@ -39,7 +47,7 @@ CASES = [
     ("modules/video/Decoder.cpp", "#include <libavcodec/avcodec.h>", None),
     ("tools/standin/Serve.cpp", "#include <httplib.h>", None),
     ("tools/levels/Record.cpp", "#include <httplib.h>", LIBRARY),
-    *(("src/hub/Hub.cpp", f"#include <{header}>", LIBRARY) for header in LIBRARIES),
+    *(("src/hub/core/Hub.cpp", f"#include <{header}>", LIBRARY) for header in LIBRARIES),
 ]
 
 
