@@ -10,6 +10,7 @@ sys.dont_write_bytecode = True
 sys.path.insert(0, str(TOOLS))
 import estimate
 import files
+import reader
 import search
 
 judge = runpy.run_path(str(TOOLS / 'check'))['judge']
@@ -52,6 +53,11 @@ REMARKS = [
     ('"tap 0" leaves no clean end', config('Key N0 = C1 Key -Key', '', 'C1', 3, ' '.join(files.MOVES - {'Kill0', 'XMinusX'})),
      ' '.join(files.MOVES - {'Kill0', 'XMinusX'})),
     ('over its twin', config('div(mult(Key;add(C1;C2));add(C1;C2)) = C3', '', 'C3', 3), ''),
+    ('left side first, the box opens at b + c - c', config('Key C1 -C1 = C2 C3 -C3', '', 'C2', 4), ''),
+    ('', config('C2 C3 -C3 = Key C1 -C1', '', 'C2', 4), ''),
+    ('left side first, the box opens at 8/2', config('mult(N2;Key) = N8', 'N2', 'N4', 6), ''),
+    ('', config('N8 = mult(N2;Key)', 'N2', 'N4', 6), ''),
+    ('dividing first, the box opens at 9/2 - 3/2', config('N9 = mult(N2;Key) N3', 'N2 N3', 'N3', 8), ''),
     ('-1 before its lesson', config('Key mult(C1;C2) = C3', '', 'C3 mult(-C1;C2)', 1, 'TurnInMult'), 'TurnInMult'),
 ]
 
@@ -62,6 +68,13 @@ class Checker(unittest.TestCase):
             with self.subTest(remark):
                 said = '\n'.join(judge(level_of(level, untaught))[1])
                 self.assertIn(remark, said) if remark else self.assertEqual(said, '')
+
+    def test_lets_a_board_end_untidily_only_while_that_is_worth_it(self):
+        with unittest.mock.patch.dict(reader.WORTH_IT, {'': 'it shows why'}):
+            untidy = judge(level_of(config('mult(N2;Key) = N8', 'N2', 'N4', 6)))[1]
+            tidy = judge(level_of(config('N8 = mult(N2;Key)', 'N2', 'N4', 6)))[1]
+        self.assertRegex(untidy[0], '^untidy, but it shows why')
+        self.assertRegex(tidy[0], '^WRONG: take it out')
 
     def test_finds_the_same_count_without_its_estimate(self):
         for level in files.all_levels():
