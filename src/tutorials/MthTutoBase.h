@@ -36,6 +36,8 @@ public:
     // After an undo that leaves moves to take back. One that leaves none starts the step again.
     virtual void DoUndo() { EndAction(); }
     virtual void DoHint() {}
+    // Takes back what it has just been showing, such as its hand. It comes again later.
+    virtual void AbortAll() {}
     void NextStep() { GoToStep(m_Step + 1); }
     void GoToStep(int which);
 

@@ -28,13 +28,13 @@ public:
     bool DoAction() override;
     bool OnGUI() override;
     void SetEnabled(bool enabled) override;
+    // In every fixed step in which the player touches the screen.
+    void AbortAll() override { m_StartTime.Restart(); }
 
 protected:
     // Whether the move is possible. It keeps the cards that it found.
     virtual bool FindCardsForAction() { return true; }
     virtual void SetRules(bool enabled);
-    // In every fixed step in which the player touches the screen.
-    virtual void AbortAll() { m_StartTime.Restart(); }
 
     // Searches, unless the step is held back, and sets m_CanDoAction. A move that is possible no longer frees its
     // competitors.

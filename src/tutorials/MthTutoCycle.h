@@ -15,6 +15,7 @@ public:
     void StartAction() override;
     bool DoAction() override;
     bool OnGUI() override;
+    void AbortAll() override;
 
 protected:
     enum class State { Intro, PointAndMove, Gesture, FadeOut, InGame };
@@ -32,7 +33,6 @@ protected:
     virtual void StartGesture();
     virtual void StartFade();
     virtual void SetInGameMode();
-    void AbortAll() override;
 
     // From start to end. It lifts a picture of that card from where the card lies.
     void StartDraggingHand(const equation::Card* carried);

@@ -70,6 +70,7 @@ void MthTutoMgr::DoHintTuto() {
 }
 
 void MthTutoMgr::EndTuto() {
+    m_IsPaused = false;
     if (!m_CurrentTuto) return;
     std::exchange(m_CurrentTuto, nullptr)->EndAction();
     MthDecor* decor = MthDecor::instance;
@@ -79,11 +80,13 @@ void MthTutoMgr::EndTuto() {
 }
 
 void MthTutoMgr::FixedUpdate() {
-    if (m_CurrentTuto) m_CurrentTuto->DoAction();
+    if (!m_CurrentTuto) return;
+    if (m_IsPaused) return m_CurrentTuto->AbortAll();
+    m_CurrentTuto->DoAction();
 }
 
 void MthTutoMgr::OnGUI() {
-    if (!m_CurrentTuto) return;
+    if (!m_CurrentTuto || m_IsPaused) return;
     if (m_CurrentTuto->DrawBackground()) GUI::DrawTexture(Rect::At({}, GUIUtility::DeviceSize()), m_TexFond);
     try {
         GUICurrentTuto();

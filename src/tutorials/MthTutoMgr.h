@@ -27,6 +27,8 @@ public:
     void RestartTuto();
     void DoUndoTuto();
     void DoHintTuto();
+    // While something else has the player's attention, the step takes back its hand and its move, and shows nothing.
+    void SetPaused(bool paused) { m_IsPaused = paused; }
     // Also sends away the cinema bars, which would keep the input blocked.
     void EndTuto();
 
@@ -40,6 +42,7 @@ private:
     engine::Logger m_Logger{"MthTutoMgr"};
     std::unique_ptr<MthTutoBase> m_CurrentTuto;
     bool m_TutoIsOpened = false;
+    bool m_IsPaused = false;
     const engine::Texture* m_TexFond = nullptr;
 };
 

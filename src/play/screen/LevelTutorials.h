@@ -19,6 +19,7 @@ public:
     void RestartTuto() override { m_Runner.RestartTuto(); }
     void DoUndoTuto() override { m_Runner.DoUndoTuto(); }
     void DoHintTuto() override { m_Runner.DoHintTuto(); }
+    void SetPaused(bool paused) override { m_Runner.SetPaused(paused); }
     void EndTuto() override { m_Runner.EndTuto(); }
 
     void FixedUpdate() override { m_Runner.FixedUpdate(); }

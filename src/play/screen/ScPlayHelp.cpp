@@ -231,10 +231,15 @@ void ScPlayHelp::OnUndoMoveClicked() {
 }
 
 void ScPlayHelp::OpenSolutionPopUp() {
-    m_IsAskingToShowSolution = true;
+    SetAskingToShowSolution(true);
     actionManager.Add(actions::Make<ActionPopupSolution>(
         TextManager::Instance().Get("Solution.Show"), [this] { PlaySolution(); },
-        [this] { m_IsAskingToShowSolution = false; }));
+        [this] { SetAskingToShowSolution(false); }));
+}
+
+void ScPlayHelp::SetAskingToShowSolution(bool asking) {
+    m_IsAskingToShowSolution = asking;
+    tutorialManager->SetPaused(asking);
 }
 
 void ScPlayHelp::PlaySolution() {

@@ -69,6 +69,7 @@ private:
     void OnReplayButtonClicked();
     void OnUndoMoveClicked();
     void OpenSolutionPopUp();
+    void SetAskingToShowSolution(bool asking);
     bool OffersHint() const;
 
     void ReportWin();

@@ -27,6 +27,8 @@ public:
     // Any other undo.
     virtual void DoUndoTuto() {}
     virtual void DoHintTuto() {}
+    // A question lies over the board. EndTuto ends this too.
+    virtual void SetPaused(bool /*paused*/) {}
     virtual void EndTuto() {}
 
     virtual void FixedUpdate() {}

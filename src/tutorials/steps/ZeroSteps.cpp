@@ -22,13 +22,15 @@ public:
 
     void SetEnabled(bool enabled) override {
         MthTutoBase::SetEnabled(enabled);
-        Pause(m_RemindTimer);
+        AbortAll();
     }
+
+    void AbortAll() override { Pause(m_RemindTimer); }
 
     bool DoAction() override {
         if (!m_IsEnabled) return false;
         if (IsPlayerTouching()) {
-            Pause(m_RemindTimer);
+            AbortAll();
             return false;
         }
         if (!m_Hand.DoAction()) Advance();
