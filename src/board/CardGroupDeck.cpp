@@ -150,7 +150,7 @@ void CardGroupDeck::UpdateDeckListCardStr(CardGroupDeck* deck) {
 
 void CardGroupDeck::ShowCard(const Card* card, bool isShown) {
     const levels::LevelPrototype& level = *Level().levelPrototype;
-    if (!card || !level.m_Guidance || !level.m_OneCardInDeck ||
+    if (!card || !level.IsGuided() || !level.m_OneCardInDeck ||
         level.m_DeckMode != levels::LevelPrototype::DeckMode::Selected) {
         return;
     }

@@ -151,7 +151,7 @@ void RunningLevel::ActivateDplMgr(Placement placement) {
 
 void RunningLevel::JumpBack(const CardLine& line, int place) {
     int movesGivenUp = 0;
-    if (levelPrototype->m_Guidance) {
+    if (levelPrototype->IsGuided()) {
         movesGivenUp = m_EqtLineList.RewindTo(line, place);
     } else {
         m_EqtLineList.ReplaceLiveLine(line.Clone());

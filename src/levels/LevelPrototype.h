@@ -66,6 +66,8 @@ public:
     engine::Json DataToJson() const;
     std::string ToPrettyJson() const;
     void EnsureValid() const;
+    // Whether play keeps both sides equal for the player. Without any help it doesn't, whatever `m_Guidance` says.
+    bool IsGuided() const { return m_Guidance && m_HistoryMode != HistoryMode::NoHelp; }
 
     void SetDataFromJson(const engine::Json& levelData, Decode decode);
     // Also has the catalogue deal its letter and number cards in this style.

@@ -14,7 +14,7 @@ LevelTypeUtility::LevelType LevelTypeUtility::TypeFor(const LevelPrototype& leve
     using enum LevelPrototype::HistoryMode;
     // The other modes have no finish button, so their panel could never end the level.
     const bool canBeFinished = level.m_HistoryMode == NextLineNoCorrection || level.m_HistoryMode == NoHelp;
-    return !level.m_Guidance && canBeFinished ? LevelType::GameNoHelp : LevelType::Game;
+    return !level.IsGuided() && canBeFinished ? LevelType::GameNoHelp : LevelType::Game;
 }
 
 }  // namespace levels

@@ -69,6 +69,7 @@ void LevelController::Start(std::shared_ptr<LevelPrototype> prototype) {
     arena.Clear();
     m_AttemptScope.emplace(arena);
 
+    // For the file as well, if a designer saves the level. PrepareRules sees to the moves.
     if (!prototype->m_Guidance) {
         for (levels::RuleInfo& rule : prototype->m_LRule) rule.m_Auto = false;
     }
@@ -100,7 +101,11 @@ void LevelController::ForgetLastAttempt() {
 void LevelController::PrepareRules() {
     ForgetLastAttempt();
     ruleManager.DisableAll();
-    ruleManager.ApplyLRuleInfo(levelPrototype->m_LRule);
+    std::vector<levels::RuleInfo> allowed = levelPrototype->m_LRule;
+    if (!levelPrototype->IsGuided()) {
+        for (levels::RuleInfo& rule : allowed) rule.m_Auto = false;
+    }
+    ruleManager.ApplyLRuleInfo(allowed);
     ruleManager.ComputeAvailability();
 }
 
@@ -244,7 +249,7 @@ void LevelController::UpdateActionRunning() {
 
 // Without guidance the player decides what a line is, in the history panel.
 void LevelController::StoreLine() {
-    if (!levelPrototype->m_Guidance || root.IsTutorialMoveOnBoard()) return;
+    if (!levelPrototype->IsGuided() || root.IsTutorialMoveOnBoard()) return;
     // A card in a capsule is in the middle of turning or leaving; undo must not come back to that.
     m_IsStoreDue = GetEqtLine()->CountCard(CardClass::Capsule) > 0;
     if (m_IsStoreDue || IsMoveHalfDone()) {

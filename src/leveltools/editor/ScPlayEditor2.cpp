@@ -338,7 +338,7 @@ void ScPlayEditor2::NoteWin() {
     if (m_WonLine == lastWonLine) return;
     LevelPrototype& level = *LevelTools::m_LvlPtoEdition;
     // Without guidance the box may stand alone beside a wrong answer.
-    if (isHelped && !level.m_Guidance && !KeepsSolution(*levelController->m_EqtLineList.LineAt(0), line)) return;
+    if (isHelped && !level.IsGuided() && !KeepsSolution(*levelController->m_EqtLineList.LineAt(0), line)) return;
 
     if (line.CountCard(CardClass::Complex) > 0) {
         LevelFunc::ExploseAllCardCpx(&line);

@@ -106,7 +106,7 @@ void WinSequence::LookForWin() {
 // Without guidance a card may have gone to one side only, and the box stand alone beside a wrong answer.
 bool WinSequence::IsInBalance() {
     LevelController& level = *m_Screen.levelController;
-    if (level.levelPrototype->m_Guidance) return true;
+    if (level.levelPrototype->IsGuided()) return true;
 
     const CardLine& line = *level.GetEqtLine();
     if (line.CountCard(CardClass::Capsule) > 0) return false;

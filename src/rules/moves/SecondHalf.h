@@ -44,7 +44,7 @@ public:
 
 protected:
     // Without guidance the player minds the balance alone, and a level designer wants none.
-    static bool IsSecondHalfDue() { return Base::Level().levelPrototype->m_Guidance && !Base::Level().IsBeingEdited(); }
+    static bool IsSecondHalfDue() { return Base::Level().levelPrototype->IsGuided() && !Base::Level().IsBeingEdited(); }
 
     // None unless the move is half done.
     const equation::Card* AwaitedCard() const { return m_DeckCardWantsToGo ? m_DeckCardWantsToGo->m_Card : nullptr; }

@@ -83,7 +83,7 @@ void Umpire::NoteGesture(const rules::RlRuleBase& rule) {
 
     const levels::LevelPrototype& level = *m_Table.Level().levelPrototype;
     const bool scales = name == RuleName::kDeckToMult || name == RuleName::kDeckToDiv;
-    const bool tipsTheBalance = !level.m_Guidance && (scales || name == RuleName::kDeckToAdd);
+    const bool tipsTheBalance = !level.IsGuided() && (scales || name == RuleName::kDeckToAdd);
     if (tipsTheBalance || level.m_CardHoleMode || name == RuleName::kCardDestruction) {
         LoseTrack();
     } else if (scales && m_Expected) {
