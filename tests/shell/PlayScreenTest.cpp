@@ -218,26 +218,30 @@ TEST(PlayScreenWin, CreatedCardsAreOpenedBeforeTheAnswerIsScored) {
     EXPECT_EQ(table.Equation(), "x = a*b");
 }
 
+// Also where the designer has left the guidance on.
 TEST(PlayScreenWin, WithoutHelpOnlyTheFinishButtonEndsTheLevel) {
-    PlayTable table{
-        LevelText{.equation = "x = a",
-                  .rules = "*",
-                  .bestSolution = "a",
-                  .inLine = true,
-                  .guidance = false,
-                  .adjust = [](auto& level) { level.m_HistoryMode = LevelPrototype::HistoryMode::NoHelp; }}};
-    table.Bench().RunFor(3);
-    EXPECT_EQ(table.Screen().CurrentState(), State::Play);
-    EXPECT_TRUE(table.Rules().IsRuleActive("CardDestruction"));
-    EXPECT_FALSE(table.Rules().IsRuleActive("XMinusX"));
+    for (const bool guidance : {false, true}) {
+        SCOPED_TRACE(guidance);
+        PlayTable table{
+            LevelText{.equation = "x = a",
+                      .rules = "*",
+                      .bestSolution = "a",
+                      .inLine = true,
+                      .guidance = guidance,
+                      .adjust = [](auto& level) { level.m_HistoryMode = LevelPrototype::HistoryMode::NoHelp; }}};
+        table.Bench().RunFor(3);
+        EXPECT_EQ(table.Screen().CurrentState(), State::Play);
+        EXPECT_TRUE(table.Rules().IsRuleActive("CardDestruction"));
+        EXPECT_FALSE(table.Rules().IsRuleActive("XMinusX"));
 
-    table.PressButton("BtFinishLvl");
-    table.AwaitPopup();
-    table.PressButton("Back");
-    ASSERT_TRUE(table.Bench().RunUntilScene(kLevelMenu));
-    EXPECT_EQ(LevelTypeUtility::levelType, LevelTypeUtility::LevelType::Game);
-    EXPECT_EQ(table.Bench().Resolve<levels::ProgressionManager>().Progression().GetCompleteLevelCount(), 0)
-        << "a typed level counts for nothing";
+        table.PressButton("BtFinishLvl");
+        table.AwaitPopup();
+        table.PressButton("Back");
+        ASSERT_TRUE(table.Bench().RunUntilScene(kLevelMenu));
+        EXPECT_EQ(LevelTypeUtility::levelType, LevelTypeUtility::LevelType::Game);
+        EXPECT_EQ(table.Bench().Resolve<levels::ProgressionManager>().Progression().GetCompleteLevelCount(), 0)
+            << "a typed level counts for nothing";
+    }
 }
 
 // --- The start
@@ -261,16 +265,20 @@ TEST_F(PlayScreen, TheBoxStandsAloneAndThenTheOtherCardsGrowInTheirPlaces) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
-TEST_F(PlayScreen, ANewMoveIsAnnouncedOverTheRealLineForAsLongAsAYoungReaderNeeds) {
-    AddChapter(app, {TwoZeros({{"newpower", "Solution.Show"}, {"DelayBeforeCardApparition", 3000}})});
-    shell::LevelShortcut{}.Start();
-    const std::string words = gui::TextManager::Instance().Get("Solution.Show");
-    app.RunFor(1.1f);
-    EXPECT_EQ(table.Leftovers(), "");
-    app.RunFor(6);
-    EXPECT_TRUE(app.Drawn().HasText(words));
-    app.RunFor(2);
-    EXPECT_FALSE(app.Drawn().HasText(words));
+TEST_F(PlayScreen, ANewMoveIsAnnouncedOverTheRealLineForAsLongAsTheLevelSaysOrAYoungReaderNeeds) {
+    for (const auto& [milliseconds, seconds] : {std::pair<Json, float>{nullptr, 8}, {3000, 3}, {12000, 12}}) {
+        SCOPED_TRACE(seconds);
+        app.Restart();
+        AddChapter(app, {TwoZeros({{"newpower", "Solution.Show"}, {"DelayBeforeCardApparition", milliseconds}})});
+        shell::LevelShortcut{}.Start();
+        const std::string words = gui::TextManager::Instance().Get("Solution.Show");
+        app.RunFor(1.1f);
+        EXPECT_EQ(table.Leftovers(), "");
+        app.RunFor(seconds - 1);
+        EXPECT_TRUE(app.Drawn().HasText(words));
+        app.RunFor(1);
+        EXPECT_FALSE(app.Drawn().HasText(words));
+    }
 }
 
 TEST_F(PlayScreen, ALevelThatCannotStartIsNamedAndLeadsBackToTheMenu) {

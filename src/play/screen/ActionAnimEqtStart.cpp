@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kSecondsAlone = 0.4f;
 constexpr float kSecondsToGrow = 0.4f;
-// A child who has just learned to read spells out about a word a second.
+// Where the level gives no time: a child who has just learned to read spells out about a word a second.
 constexpr float kSecondsToRead = 8;
 constexpr float kDegreesPerStep = 5;
 
@@ -61,7 +61,8 @@ void ActionAnimEqtStart::StartAction() {
 
 // On its own, so that the words can stay when the real cards are back with their signs, bars and bubbles.
 void ActionAnimEqtStart::Speak() const {
-    RunningLevel::instance->Actions().Add(Make<ActionBulleTuto>(m_Message, std::max(m_TimeToWait, kSecondsToRead)));
+    const float seconds = m_TimeToWait > 0 ? m_TimeToWait : kSecondsToRead;
+    RunningLevel::instance->Actions().Add(Make<ActionBulleTuto>(m_Message, seconds));
 }
 
 ActionPtr ActionAnimEqtStart::Present(Card* card) {
