@@ -333,6 +333,7 @@ TEST(Tutorials, ShowNoHandOnABoardThatLacksTheirMove) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"MthTutoKill0s", "x + a = 0 + b", ""},
         {"MthTutoXmXTo0", "x + b + a + -a = c", ""},
+        {"MthTutoXmXTo0", "x + -x + a = b", ""},
         {"MthTutoTurn", "x + a = b", ""},
         {"MthTutoKill1", "x + 1 = b", ""},
         {"MthTutoADivA", "x*b/a*a = c", ""},

@@ -32,16 +32,17 @@ protected:
     Card* m_OtherCardFound = nullptr;
 };
 
-// A card onto its opposite, on the side of the box. Only the first card that is neither box nor zero is tried.
+// A card onto its opposite, on the side of the box. Only the first card that is neither box nor zero is tried, with
+// those after it, or the last box could be cancelled.
 class MthTuto2XmX final : public DragOntoPartner {
     bool FindCardsForAction() override {
         const auto terms =
             (LevelFunc::CardIsOnLeftBoard(LevelFunc::FindX()) ? LeftSide() : RightSide())->GetLNumOrStrCard();
-        Card* card =
-            FirstOf(terms, [](const CardElementString* term) { return term->m_StrValue != "x" && !IsNumber(term, 0); });
-        if (!card) return false;
-        Card* opposite = FirstOf(terms, [&](const Card* term) { return term != card && term->IsOppositeValue(card); });
-        return opposite && FindCardPair({card, opposite});
+        const auto card = std::ranges::find_if(
+            terms, [](const CardElementString* term) { return term->m_StrValue != "x" && !IsNumber(term, 0); });
+        const auto opposite =
+            std::find_if(card, terms.end(), [&](const Card* term) { return term->IsOppositeValue(*card); });
+        return opposite != terms.end() && FindCardPair({*card, *opposite});
     }
 
     // A board that never had a pair has no new move to announce.
