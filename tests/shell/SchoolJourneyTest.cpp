@@ -23,7 +23,9 @@ constexpr const char* kWinAChapter =
     "tap Play; reach MathPlay 60; reach ScVictory 1800; wait 1; hit BtnSuivant; reach ScMenuChap; wait 1;";
 // The creature of the first chapter, as it looks when all its levels are won.
 constexpr const char* kSeeTheWins = "spot SkelksQuarter/L1_08;";
-constexpr const char* kEnterTheTeacherCode = "wait 0.5; tap Keys/4; tap Keys/1; tap Keys/8; tap Keys/6;";
+constexpr int kTeacherCode = 418627;
+constexpr const char* kEnterTheTeacherCode =
+    "wait 0.5; tap Keys/4; tap Keys/1; tap Keys/8; tap Keys/6; tap Keys/2; tap Keys/7;";
 
 class SchoolJourney : public Test, protected Journey {
 protected:
@@ -36,6 +38,9 @@ protected:
         Serve([](Json& deployment) {
             deployment["BackendScriptableInstaller"]["oAuthOverrideSettings"]["desktopRedirectUri"] =
                 fmt::format("http://127.0.0.1:{}", LoopbackClient::FreePort());
+            deployment["TeacherAccess"]["codes"] = std::vector{kTeacherCode};
+            // As many an administrator copies it from the browser.
+            deployment["BackendSettings"]["host"] = deployment["BackendSettings"]["host"].get<std::string>() + "/";
         });
     }
 
@@ -81,6 +86,9 @@ TEST_F(SchoolJourney, ATeacherImportsStudentsAndLetsOnePlay) {
             "tap class-finches-19/edit; wait 0.5; tap Editor/Name; type -Li; tap Editor/Validate; wait 2;"
             "tap class-finches-1/delete; wait 0.5; tap ChoiceDialog/Ok; wait 2;"
             "tap Back; reach MainMenu; wait 0.5; tap Next; wait 0.5; tap Launch; {1} {2}"
+            // The child can't log the teacher out.
+            "tap MenuButton; wait 0.5; tap SmallMenu/Logout; see TeacherCode/Close; wait 0.5; tap TeacherCode/Close;"
+            "wait 0.5;"
             // The child may begin again, and the stars stay away also after the next visit to the server.
             "tap TeacherMode; wait 0.5; {0} wait 0.5; tap MenuButton; wait 0.5; tap Settings; wait 0.5; press 512 412;"
             "wait 4; release; {1} spot SkelksQuarter/L1_01; tap MenuButton; wait 0.5; tap ChangeProfile; reach "
@@ -90,6 +98,12 @@ TEST_F(SchoolJourney, ATeacherImportsStudentsAndLetsOnePlay) {
             "wait 0.5; tap UserBadge; wait 0.5; tap Logout; {0} wait 0.5; tap Logout/Yes; reach ScLoginAccess 30;"
             "see Teacher;",
             kEnterTheTeacherCode, kIntoTheGame, kWinAChapter));
+}
+
+// Any page or mail can hold one.
+TEST_F(SchoolJourney, ALinkThatMakesNoSenseKeepsNobodyOut) {
+    EXPECT_THAT(Journey::Run("home", "student-ylva", "see Student", {"--link", "duzavur://?code=WREN4"}),
+                HasSubstr("The link is no address"));
 }
 
 }  // namespace

@@ -107,6 +107,8 @@ Nodes StatusCorner::Dialogs() {
 
 void StatusCorner::Inject(Container& container) {
     m_UserDialog = &container.Resolve<IUserDialogManager>();
+    m_UserTypeManager = &container.Resolve<IUserTypeManager>();
+    m_TeacherAccess = &container.Resolve<TeacherModeViewController>();
     const std::string& mode = container.Resolve<LoginAccessMode>().name;
     m_HasBadge = m_Place == StatusPlace::MainMenu || (m_Place == StatusPlace::Login && mode == "Teacher");
 }
@@ -135,7 +137,7 @@ void StatusCorner::OnCreate() {
         menu->joinANewClassDialog = m_JoinANewClass;
         menu->settingsMenuView = m_Settings;
         menu->accessibilityMenuView = m_Accessibility;
-        if (!m_HasBadge) menu->logoutDialog = m_Logout;
+        if (m_Place == StatusPlace::Login && !m_HasBadge) menu->logoutDialog = m_Logout;
         Node::Get<LoginAccessStatusMenuController>(menu->Object()).classCodeDialogController = m_ClassCodeController;
     }
     if (!m_HasBadge) m_Logout->Object().AddComponent<LogoutLoginAccessDialogController>();
@@ -144,6 +146,11 @@ void StatusCorner::OnCreate() {
 void StatusCorner::Start() {
     m_LoginAccessButton->onClick.Add(*this, [this] { OpenStatusMenu(); });
     m_UserBadge->onActioned.Add(*this, [this] { OpenStatusMenu(); });
+    if (m_Place == StatusPlace::Game) {
+        for (LoginAccessStatusMenuView* menu : StatusMenus()) {
+            menu->LogoutButton().onClick.Add(*this, [this] { AskToLogOut(); });
+        }
+    }
     if (!m_HasBadge) return;
     m_Container = std::make_shared<Container>(Container::Parents{Object().GetScene().GetContainer()});
     m_Container->BindBorrowed(*m_UserBadge);
@@ -168,6 +175,12 @@ void StatusCorner::OnDestroy() {
 
 std::vector<LoginAccessStatusMenuView*> StatusCorner::StatusMenus() const {
     return {m_Small.Get(), m_Medium.Get(), m_Big.Get()};
+}
+
+// Whoever plays may be a child on the login of a teacher or a parent, which is not theirs to end.
+Task<> StatusCorner::AskToLogOut() {
+    const bool isOwnLogin = m_UserTypeManager->UserType() == UserType::Student;
+    if (isOwnLogin || co_await IsAccessGranted(*m_TeacherAccess, Token())) m_Logout->SetVisible(true);
 }
 
 }  // namespace accounts

@@ -11,6 +11,8 @@
 
 namespace accounts {
 
+class TeacherModeViewController;
+
 // What stands in the corners of a scene, and all that opens from there: the language, the lock of the teacher mode,
 // and the status menu with its dialogs and the keypad. Mount it in front of the scene's screens and behind its
 // UserDialogManager, which the scene's container must know:
@@ -34,11 +36,14 @@ private:
     engine::ui::Node Menus();
     engine::ui::Nodes Dialogs();
     std::vector<LoginAccessStatusMenuView*> StatusMenus() const;
+    engine::Task<> AskToLogOut();
 
     StatusPlace m_Place;
     // Shows who is logged in, and asks for the teacher code before a logout. Elsewhere there is a plain button.
     bool m_HasBadge = false;
     const IUserDialogManager* m_UserDialog = nullptr;
+    const IUserTypeManager* m_UserTypeManager = nullptr;
+    TeacherModeViewController* m_TeacherAccess = nullptr;
     engine::Ref<LoginAccessStatusMenuSelector> m_Selector;
     engine::Ref<LoginAccessButton> m_LoginAccessButton;
     engine::Ref<LoginAccessUserView> m_UserBadge;

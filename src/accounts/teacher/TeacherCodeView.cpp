@@ -1,5 +1,7 @@
 #include "accounts/teacher/TeacherCodeView.h"
 
+#include <algorithm>
+
 #include "accounts/teacher/TeacherMode.h"
 #include "engine/container/Container.h"
 #include "framework/kit/Kit.h"
@@ -60,6 +62,11 @@ void TeacherCodeView::Refresh() {
 
 void TeacherCodeView::Start() {
     View::Start();
+    // A lock whose code doesn't fit the keypad would never open again.
+    for (const int code : m_TeacherMode->Codes()) {
+        m_InputView->characterLimit =
+            std::max(m_InputView->characterLimit, static_cast<int>(std::to_string(code).size()));
+    }
     m_TeacherMode->onTeacherCodeChanged.Add(*this, [this] { Refresh(); });
 }
 

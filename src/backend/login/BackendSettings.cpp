@@ -10,7 +10,10 @@ const framework::SettingsAsset<BackendSettings> backendSettings{"BackendSettings
 }  // namespace
 
 BackendSettings BackendSettings::Load() {
-    return backendSettings.Load();
+    BackendSettings settings = backendSettings.Load();
+    // Every address is this and a path, which begins with the slash.
+    while (settings.host.ends_with('/')) settings.host.pop_back();
+    return settings;
 }
 
 }  // namespace backend

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "engine/app/Application.h"
+#include "engine/core/Guarded.h"
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
 #include "engine/os/Links.h"
@@ -16,7 +17,8 @@ void DeepLinkManager::Initialize() {
     Log::Info(fmt::format("===> Deep link initialize: url {} with {} listeners", Links::WithoutParameters(launchLink),
                           m_Listeners.size()));
     Application::LinkOpened().Add(*this, [this](const std::string& url) { OnDeepLinkHandler(url); });
-    if (!launchLink.empty()) OnDeepLinkHandler(launchLink);
+    // Any page can hold one that makes no sense, and the program starts all the same.
+    if (!launchLink.empty()) Guarded("following the link of the start", [&] { OnDeepLinkHandler(launchLink); });
 }
 
 void DeepLinkManager::OnDeepLinkHandler(const std::string& url) {

@@ -176,6 +176,28 @@ TEST_F(StatusMenus, AStudentLogsOutWithOneQuestion) {
     EXPECT_EQ(device.TextOf("Corners/Logout/Message"), "Log out Ada?");
 }
 
+TEST_F(StatusMenus, InTheGameTheLoginOfAnAdultIsBehindTheTeacherCode) {
+    for (const UserType adult : {UserType::Teacher, UserType::Parent}) {
+        Open(StatusPlace::Game, adult, false);
+        TapAndWait("MenuButton");
+        TapAndWait("SmallMenu/Logout");
+        EXPECT_FALSE(device.Sees("Logout/Yes"));
+        TapAndWait("TeacherCode/Close");
+        EXPECT_FALSE(device.Sees("Logout/Yes"));
+
+        TapAndWait("MenuButton");
+        TapAndWait("SmallMenu/Logout");
+        for (const char digit : std::string("4186")) device.Tap("Keys/" + std::string(1, digit));
+        device.RunFor(0.5f);
+        EXPECT_TRUE(device.Sees("Logout/Yes"));
+
+        Open(StatusPlace::Game, adult, true);
+        TapAndWait("MenuButton");
+        TapAndWait("BigMenu/Logout");
+        EXPECT_TRUE(device.Sees("Logout/Yes"));
+    }
+}
+
 TEST_F(StatusMenus, TheBadgeAsksForTheTeacherCodeBeforeALogout) {
     Open(StatusPlace::MainMenu, UserType::Teacher, false);
     EXPECT_EQ(device.TextOf("UserBadge/UserName"), "Odile Varnhout");
