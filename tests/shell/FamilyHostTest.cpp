@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/canvas/Probe.h"
 #include "framework/settings/Deployment.h"
 #include "gui/app/AppStatusManager.h"
 #include "gui/app/IAppContextServiceLayer.h"
@@ -77,6 +78,17 @@ TEST_F(FamilyHost, ChoosesTheLanguageOfTheGame) {
     EXPECT_EQ(app.Resolve<gui::AppStatusManager>().GetCurrentLanguage(), gui::Language::French);
     Hub().SettingsActionManager().ChangeLocale(true, "en");
     EXPECT_EQ(app.Resolve<gui::AppStatusManager>().GetCurrentLanguage(), gui::Language::English);
+}
+
+TEST_F(FamilyHost, AsksForTheYearOfBirthAlsoAfterAQuickSecondClick) {
+    LetPlay("Mira");
+    Hub().GoToIslandsOverview();
+    app.ArriveIn("TovariFamilyIslandsOverview");
+    const Vector2 cogwheel = Probe::Aim("Safe/Settings");
+    for (int clicks = 0; clicks < 2; ++clicks) app.Tap(cogwheel);
+    app.RunFor(0.5f);
+    app.Type("1980");
+    EXPECT_TRUE(app.RunUntilScene("TovariSettingsPage"));
 }
 
 TEST_F(FamilyHost, SendsTheGameToItsTitleBeforeAScreenOfTheHubOpensOverIt) {

@@ -45,7 +45,8 @@ Node CodeInputView::Tree() {
     const Node heading = Text("Heading", kHero, "Corvane.ClassCodeMenu.ClassCodeMessage").Tint(kPaper).Ellipsis();
     return Blackboard("Blackboard", heading, {
         Row("Code", {.gap = 12}).Or(Upright().Gap(6)).Into(m_CodeItemContainer),
-        UnseenField("Input", {.limit = codeSize, .accepts = IsAsciiLetterOrDigit}).Into(m_CodeInput),
+        UnseenField("Input", {.limit = codeSize, .accepts = IsAsciiLetterOrDigit}).Into(m_CodeInput)
+            .Set<TextField>([](TextField& field) { field.holdsFocus = true; }),
         Stack("FocusArea").Fill().Clickable().Surface().Into(m_FocusArea),
         RoundButton("Validate", Tone::Primary, "Icons/Launch", 104).With<SpokenName>("Corvane.Ok").At(kBottom, {0, -48})
             .Or(Upright().Size(88, 88).Offset({0, -40})).Into(m_ValidateButton),

@@ -71,6 +71,12 @@ CanvasRect* Canvas::HitTest(Vector2 pointer) {
     return nullptr;
 }
 
+bool Canvas::Answers(const Touch& finger) {
+    const auto answers = [&](const auto& hold) { return hold->HasPressedWith(finger.fingerId); };
+    return std::ranges::any_of(Scenes::FindComponents<Canvas>(),
+                               [&](const Canvas* canvas) { return std::ranges::any_of(canvas->m_Holds, answers); });
+}
+
 CanvasRect* Canvas::HitTest(CanvasRect& rect, const CanvasPen& pen, Vector2 point) {
     if (!pen.touchable) return nullptr;
     for (CanvasRect* child : rect.m_Children | std::views::reverse) {

@@ -32,6 +32,8 @@ public:
     static std::vector<Canvas*> FrontToBack();
     // What a press at this place would land on, on any canvas. Device pixels, y up.
     static CanvasRect* HitTest(Vector2 pointer);
+    // Whether a control answers the finger that is down. Most of a screen is no control, and some are switched off.
+    static bool Answers(const Touch& finger);
 
     CanvasRect& GetRect() const { return CanvasRect::Of(Object()); }
     int Depth() const { return m_Depth; }

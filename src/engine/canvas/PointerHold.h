@@ -19,6 +19,8 @@ public:
     PointerHold(const Touch& finger, CanvasRect& hit, std::span<const std::shared_ptr<PointerHold>> others);
 
     bool IsOver() const { return m_IsOver; }
+    // Whether this finger's press has reached a control.
+    bool HasPressedWith(int fingerId) const { return m_FingerId == fingerId && !m_Pressed.empty(); }
 
     void Press();
     // Once in each later frame.

@@ -87,7 +87,8 @@ bool TextField::IsInReach() const {
 
 bool TextField::IsPressedElsewhere() const {
     return std::ranges::any_of(Input::Fingers(), [this](const Touch& finger) {
-        return finger.phase == TouchPhase::Began && !GetRect().Pen().Covers(FlipY(finger.position));
+        return finger.phase == TouchPhase::Began && !GetRect().Pen().Covers(FlipY(finger.position)) &&
+               (!holdsFocus || Canvas::Answers(finger));
     });
 }
 

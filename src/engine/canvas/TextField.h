@@ -65,6 +65,8 @@ public:
     Ref<SceneObject> placeholder;
     // Shown for every letter, if it is set. Nothing can then be copied.
     char32_t mask = 0;
+    // For the only field of a screen: a press elsewhere takes the focus only if something answers it there.
+    bool holdsFocus = false;
     // Only for its look.
     bool faulty = false;
 

@@ -101,7 +101,7 @@ TEST_F(GatesTest, AKeyboardOnTheScreenLeavesTheYearInSightAndItsDoneKeyConfirms)
     EXPECT_NEAR(top(), 8, 1);
 
     keyboard.isDone = true;
-    bench.Tap("Message");
+    bench.PressKey(Key::Return);
     bench.RunFor(0.6f);
     EXPECT_EQ(outcome, "out");
 }

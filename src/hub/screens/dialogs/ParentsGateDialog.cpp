@@ -39,7 +39,8 @@ Node ParentsGateDialog::Tree() {
             Icon("Owl", "Hub/Gate/Owl").At(kTop, {0, 118}).Size(144, 144),
             Text("Title", kTitle).Into(m_Title),
             Text("Message", kBody).Into(m_Message),
-            NumberField("Year", kDigits).Into(inputField),
+            NumberField("Year", kDigits).Into(inputField)
+                .Set<TextField>([](TextField& field) { field.holdsFocus = true; }),
             RoundButton("Close", Tone::Paper, "Icons/Close").At(kTopRight).Into(closeButton),
         }).Padding({56, 48, 60}).Offset({0, -40}).Or(Upright().Padding({52, 32}).Offset({0, -40}).Width(367))).Into(animator),
     });
