@@ -121,6 +121,29 @@ INSTANTIATE_TEST_SUITE_P(Troubles, SchoolServers,
                                          Trouble{"GoneForGood", {.kind = Fault::Kind::Gone, .times = kForGood}}),
                          [](const auto& row) { return row.param.name; });
 
+TEST(SchoolDay, WhoeverHasNotGotPastTheClassCodeGoesOnThereUnlessTheServerIsAway) {
+    SchoolDay day("student-ylva");
+    const auto seesClassCode = [&] { return day.Sees("JoinClass"); };
+    day.GoOnUntil(seesClassCode, {"Student"});
+    day.ComeBackLater();
+    day.GoOnUntil(seesClassCode, {"Avatar/Go"});
+    EXPECT_TRUE(seesClassCode());
+
+    day.ComeBackLater();
+    day.Spoil(day.requests.size(), {.kind = Fault::Kind::Gone, .times = kForGood});
+    day.GoTo("Intro", {"Avatar/Go"});
+    EXPECT_EQ(day.SceneName(), "Intro");
+
+    day.Mend();
+    day.ComeBackLater();
+    day.GoOnUntil(seesClassCode, {"Avatar/Go"});
+    day.RunFor(1);
+    day.Type("WREN4");
+    day.GoTo("Intro", {"JoinClass/Validate", "AvatarSelection/Validate"});
+    EXPECT_EQ(day.SceneName(), "Intro");
+    day.TakeErrors();
+}
+
 TEST(SchoolDay, MayEndAtAnyMomentOfTheLoginAndGoOnFromThere) {
     bool hasArrived = false;
     for (float seconds = 0.3f; !hasArrived; seconds += 0.3f) {

@@ -55,7 +55,10 @@ TEST_F(School, WithoutAServerAStudentJoinsAClassAndIsWelcomedBackInTheGamesOwnLa
     app.Tap("UserTypeSelection/Student");
     ASSERT_TRUE(Appears("JoinClass"));
     app.RunFor(1);
-    app.Type("OTTER");
+    app.Type("OT");
+    // Beside the boxes.
+    app.Tap({20, 400});
+    app.Type("TER");
     app.Tap("JoinClass/Validate");
     ASSERT_TRUE(Appears("AvatarSelection"));
     app.RunFor(1);
@@ -66,6 +69,22 @@ TEST_F(School, WithoutAServerAStudentJoinsAClassAndIsWelcomedBackInTheGamesOwnLa
     Restart();
     ASSERT_TRUE(Appears("WelcomeBack"));
     EXPECT_EQ(app.Resolve<profiles::IProfileManager>().Current()->Nickname(), "Mira");
+}
+
+TEST_F(School, OnceItHasAccountsNobodyIsLoggedInWhoHasOnlyTriedTheGame) {
+    for (const auto& [role, screen] : {std::pair{"Student", "JoinClass"}, {"Teacher", "UserBadge"}}) {
+        mode = "Offline";
+        Restart();
+        ASSERT_TRUE(Appears(role));
+        app.RunFor(1);
+        app.Tap(role);
+        ASSERT_TRUE(Appears(screen));
+        mode = "TeacherStudent";
+        Restart();
+        EXPECT_TRUE(Appears("UserTypeSelection/Student")) << role;
+    }
+    // The child stays on the list until the next login.
+    EXPECT_THAT(app.TakeErrors(), Each(HasSubstr("Authentication is not ready")));
 }
 
 TEST_F(School, AdultsComeToTheMainMenuAndNobodyCanLogOutWithoutAServer) {

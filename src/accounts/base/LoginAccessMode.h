@@ -19,6 +19,8 @@ class LoginAccessFlowController : public framework::StandaloneScriptableInstalle
 struct LoginAccessMode {
     // Then the login is only a choice of role: nobody's profiles come from a server, and there is no way to log out.
     bool IsWithoutAccounts() const { return engine::Contains(engine::ToLower(name), "offline"); }
+    // Whoever has logged in that way has this for an access token.
+    static constexpr char kTokenWithoutAccount[] = "offline";
 
     std::string name;
     framework::SceneField defaultStartScene;

@@ -25,10 +25,12 @@ using profiles::ProfilePtr;
 namespace {
 
 constexpr float kSpinnerFade = 0.2f;
+// Says that the child has yet to choose one. An empty name would get any picture at the next start.
+constexpr const char* kNoAvatar = "none";
 
 bool HasAvatar(IProfile& profile) {
     const std::string avatar = GetAvatar(profile);
-    return !avatar.empty() && avatar != "none";
+    return !avatar.empty() && avatar != kNoAvatar;
 }
 
 std::string Describe(const std::exception_ptr& failure) {
@@ -70,7 +72,8 @@ Task<> TeacherStudentLoginFlowController::Play(CancellationToken cancellationTok
         co_await CheckOrRefreshSession(cancellationToken);
         Trace("Play: user is already logged in");
         if (m_UserTypeManager->UserType() != UserType::Student) co_return co_await StartTeacherSession();
-        co_await ResumeStudent(cancellationToken);
+        const bool isSettled = co_await ResumeStudent(cancellationToken);
+        if (!isSettled) co_return co_await SettleStudent(m_ProfileManager->Current(), cancellationToken);
     } catch (...) {
         failure = std::current_exception();
     }
@@ -103,17 +106,22 @@ Task<> TeacherStudentLoginFlowController::CheckOrRefreshSession(CancellationToke
     }
 }
 
-Task<> TeacherStudentLoginFlowController::ResumeStudent(CancellationToken token) {
+Task<bool> TeacherStudentLoginFlowController::ResumeStudent(CancellationToken token) {
     const ProfilePtr profile = m_ProfileManager->Current();
     if (!profile) throw InvalidOperationError("The current profile is null, forcing re-logging");
+    bool isServerReached = true;
     try {
         co_await m_ProfileManager->Synchronize(profile, std::move(token));
     } catch (const Error&) {
+        isServerReached = false;
         Trace("Cannot synchronize after checkOrRefresh session, launch anyways. Exception: " +
               Describe(std::current_exception()));
     }
-    FillGaps(profile);
+    // With neither, the child has never got past the class code. Without a server it can't do so now, but can play.
+    const bool isSettled = HasAvatar(*profile) || !GetGroups(*profile).empty();
+    if (isSettled) FillGaps(profile);
     m_ProfileManager->Update(profile);
+    co_return isSettled || !isServerReached;
 }
 
 void TeacherStudentLoginFlowController::FillGaps(const ProfilePtr& profile) {
@@ -228,7 +236,12 @@ Task<> TeacherStudentLoginFlowController::OnBoardStudent(UserInfoPtr user, Cance
         profile = co_await m_ProfileManager->SynchronizedAddAndSelect(
             std::make_shared<profiles::Profile>(user->Id(), user->UserName()), token);
     }
+    if (!HasAvatar(*profile)) SetAvatar(*profile, kNoAvatar);
     m_ProfileManager->Update(profile);
+    co_await SettleStudent(profile, std::move(token));
+}
+
+Task<> TeacherStudentLoginFlowController::SettleStudent(ProfilePtr profile, CancellationToken token) {
     if (GetGroups(*profile).empty()) co_await PlayOnBoarding(*m_JoinClassMenuController, token);
     if (!HasAvatar(*profile)) co_await PlayOnBoarding(*m_AvatarSelectionMenuController, token);
     Trace("StartStudentSession");

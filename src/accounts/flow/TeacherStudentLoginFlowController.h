@@ -42,7 +42,8 @@ public:
     float transitionDuration = 0.2f;
 
 private:
-    engine::Task<> ResumeStudent(engine::CancellationToken token);
+    // Whether the child can play, or else has yet to join a class.
+    engine::Task<bool> ResumeStudent(engine::CancellationToken token);
     void FillGaps(const profiles::ProfilePtr& profile);
     engine::Task<> PlayWelcomeBack(engine::CancellationToken token);
     // Whether it is the one who was welcomed.
@@ -53,6 +54,7 @@ private:
     engine::Task<> SelectUserType(engine::CancellationToken token);
     engine::Task<> StartSession(backend::UserInfoPtr user, engine::CancellationToken token);
     engine::Task<> OnBoardStudent(backend::UserInfoPtr user, engine::CancellationToken token);
+    engine::Task<> SettleStudent(profiles::ProfilePtr profile, engine::CancellationToken token);
     engine::Task<> OnBoardTeacher(engine::CancellationToken token);
     // A screen that fails is passed over.
     engine::Task<> PlayOnBoarding(ScreenControllerBase& screen, engine::CancellationToken token);

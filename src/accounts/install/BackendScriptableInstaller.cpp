@@ -55,8 +55,8 @@ void TakeBound(Container& container, T& value) {
 std::shared_ptr<OAuthManagerStub> OfflineManager() {
     const auto manager = std::make_shared<OAuthManagerStub>();
     // It never expires: offline, nobody could renew it.
-    manager->token = std::make_shared<AuthorizationToken>(Secret("offline"), std::numeric_limits<int>::max(), Secret(),
-                                                          "public", "Bearer");
+    manager->token = std::make_shared<AuthorizationToken>(
+        Secret(LoginAccessMode::kTokenWithoutAccount), std::numeric_limits<int>::max(), Secret(), "public", "Bearer");
     manager->token->StampIfUnstamped();
     return manager;
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "accounts/base/LoginAccessMode.h"
 #include "accounts/dialogs/UserChoiceDialog.h"
 #include "accounts/login/LoginAccessSimpleDialogView.h"
 #include "accounts/login/LoginTexts.h"
@@ -189,6 +190,12 @@ Task<UserInfoPtr> LogoutAfterConfirmation(const Owner& scene, LoginAccessSimpleD
     co_return nullptr;
 }
 
+void DeleteSessionWithoutAccount(backend::SavedSession saved) {
+    const std::optional<backend::SavedSession::State> state = saved.Load();
+    const Secret own(LoginAccessMode::kTokenWithoutAccount);
+    if (state && state->token && state->token->access_token == own) saved.Delete();
+}
+
 }  // namespace
 
 Task<std::optional<bool>> DisplayLoginAccessErrorMessage(IUserDialogManager& userDialog, std::string title,
@@ -233,8 +240,10 @@ Task<UserInfoPtr> ForceLogout(ILoginAccessController& controller) {
                                                          Split(TypeName(typeid(controller)), ':').back()));
 }
 
-void LoadSessionSafely(ILoginAccessController& controller, framework::IDataStorage& storage, ISecretStore& secrets) {
+void LoadSessionSafely(ILoginAccessController& controller, framework::IDataStorage& storage, ISecretStore& secrets,
+                       SessionWithoutAccount withoutAccount) {
     try {
+        if (withoutAccount == SessionWithoutAccount::Deleted) DeleteSessionWithoutAccount({storage, secrets});
         controller.LoadSession();
     } catch (const IOError& error) {
         // The session itself may be sound, and can be had at the next start.

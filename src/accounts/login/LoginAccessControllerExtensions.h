@@ -59,9 +59,11 @@ engine::Task<backend::UserInfoPtr> LogoutWithUserDialog(backend::ILoginAccessCon
 // For any other controller than the app's or the session's own it fails.
 engine::Task<backend::UserInfoPtr> ForceLogout(backend::ILoginAccessController& controller);
 
+enum class SessionWithoutAccount { Kept, Deleted };
+
 // A stored session that can't be read is logged and deleted, and nobody is logged in then.
 void LoadSessionSafely(backend::ILoginAccessController& controller, framework::IDataStorage& storage,
-                       engine::ISecretStore& secrets);
+                       engine::ISecretStore& secrets, SessionWithoutAccount withoutAccount);
 
 // Whether a failed refresh says nothing of the session: the server was not reached, or has trouble of its own.
 // The session then still counts, and nobody is logged out for it.

@@ -50,6 +50,13 @@ Task<UserInfoPtr> LoginAccessControllerMultiplexer::Login(CancellationToken canc
     co_return co_await Delegate().Login(cancellationToken);
 }
 
+void LoginAccessControllerMultiplexer::LoadSession() {
+    // A school may have tried the game before it had its accounts. No server knows whoever logged in then.
+    const bool hasAccounts = !m_LoginAccessMode.IsWithoutAccounts();
+    LoadSessionSafely(Delegate(), m_Storage, m_Secrets,
+                      hasAccounts ? SessionWithoutAccount::Deleted : SessionWithoutAccount::Kept);
+}
+
 Task<UserInfoPtr> LoginAccessControllerMultiplexer::ForceLogout() {
     const UserInfoPtr present = CurrentUser();
     Log::Info(fmt::format("===> Forcing logout for user {}", present ? present->Id() : "none"));

@@ -43,7 +43,7 @@ public:
     engine::Task<backend::UserInfoPtr> Logout(engine::CancellationToken cancellationToken, bool forceLogout) override {
         return Delegate().Logout(std::move(cancellationToken), forceLogout);
     }
-    void LoadSession() override { LoadSessionSafely(Delegate(), m_Storage, m_Secrets); }
+    void LoadSession() override;
     void Initialize() override { LoadSession(); }
     engine::Task<backend::UserInfoPtr> ForceLogout() override;
 

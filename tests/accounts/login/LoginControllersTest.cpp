@@ -223,7 +223,7 @@ TEST_F(LoginControllers, WithoutANetworkNobodyIsAskedToLogIn) {
 
 TEST_F(LoginControllers, AnUnreadableSessionIsDeletedAndNeverStopsTheStart) {
     const auto loadWith = [&](std::exception_ptr failure) {
-        desk.store.SetString("LoginAccess.Save", "{");
+        desk.store.SetString("LoginAccess.Save", "{}");
         desk.secrets.Set("LoginAccess.Save", Secret("token"));
         desk.session.loadFailure = std::move(failure);
         desk.login.Initialize();
