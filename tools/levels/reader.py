@@ -19,7 +19,7 @@ WORTH_IT = {
     'AppCV2/5-10': DIVIDE_LAST,
     'AppCV2/5-15': DIVIDE_LAST,
     'AppCV2/7-8': DIVIDE_LAST,
-    'AppCV2/7-12': 'it would be so on either side, and the chapter has enough boxes on the right',
+    'AppCV2/7-12': 'dividing first fails on either side, and the chapter has enough boxes on the right',
     'AppCV2/7-15': 'with the box on the right, the solution would carry the 5 and not the 9',
     'AppCV2/8-7': 'a side with nothing on it is its surprise',
     'AppCV2/8-11': DIVIDE_LAST,
