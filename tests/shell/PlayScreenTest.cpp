@@ -392,6 +392,18 @@ TEST(PlayScreenButtons, TheButtonThatFlipsAFullDeckCoversNoCard) {
     }
 }
 
+TEST(PlayScreenButtons, TheButtonThatFlipsAFullDeckIsGoneWhenTheWinShows) {
+    PlayTable table{LevelText{.equation = "x + 0 = a", .rules = "Kill0", .adjust = [](LevelPrototype& level) {
+                                  level.m_DeckMode = LevelPrototype::DeckMode::All;
+                              }}};
+    table.Tap("0");
+    table.AwaitPopup();
+    EXPECT_FALSE(table.IsButtonActive("BtDeckNext"));
+    table.PressPlayButton();
+    table.AwaitStart();
+    EXPECT_TRUE(table.IsButtonActive("BtDeckNext"));
+}
+
 TEST(PlayScreenButtons, UndoInTheCreationToolOnlyLeavesTheTool) {
     PlayTable table{LevelText{"x + 0 + a*b = c", "Kill0 CreateCard"}};
     table.Tap("0");

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "board/CardGroupDeck.h"
 #include "board/LevelFunc.h"
 #include "board/animations/ActionAnimX.h"
 #include "board/history/CardLineHistory.h"
@@ -173,6 +174,8 @@ void WinSequence::WaitForTapOnBox() {
 
 void WinSequence::StartMenuWin() {
     m_Screen.levelController->m_DrawX->XParticleShow(false);
+    // Its button would show over the popup.
+    CardGroupDeck::setFullDeckValue(false);
     m_Screen.m_ActionAnimX->EndAction();
     m_Screen.levelResult->ComputeResult();
 

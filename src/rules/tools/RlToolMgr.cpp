@@ -92,7 +92,7 @@ void RlToolMgr::ComputeAvailability() {
 void RlToolMgr::ComputeToolsPosition() {
     const float side = m_ToolButtonWidth;
     const float top = gui::GUIUtility::IpadScreen().y - 2 * side;
-    m_RToolBar = {kBarLeft, top, side * static_cast<float>(CountAvalaibleTools() - 1), side};
+    m_RToolBar = {kBarLeft, top, side * static_cast<float>(std::max(0, CountAvalaibleTools() - 1)), side};
 
     float left = kBarLeft;
     for (RlToolBase* tool : ToolsWithButton()) {

@@ -21,6 +21,11 @@ TEST(DeckToBubble, PutsABracketRoundATerm) {
     EXPECT_EQ(table.Equation(), "x + a = b");
 }
 
+TEST(DeckToBubble, LiesWhollyOnTheScreenAlsoWhereNoMoveIsAllowed) {
+    MoveTable table{{"x + a = b", "", "()"}};
+    EXPECT_GE(table.CardAt("deck:()")->m_WG2.x, 0);
+}
+
 TEST(DeckToBubble, TakesTheWholeTermAndCountsEveryDropOnTheBoard) {
     const struct {
         const char* before;
