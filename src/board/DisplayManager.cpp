@@ -54,9 +54,14 @@ std::array<SideLayout, 2> LayOut(const CardLine& line, Format format) {
         zoom = layout.zoom;
         return layout;
     };
+    Rect rightBoard = board.m_RectBoard2;
+    // The right board begins a little higher, and its row would not be level with the left one.
+    if (format == Format::InLine && board.m_DisplayHorizontaly) {
+        rightBoard.y = board.m_EqualSignPos.y - rightBoard.height / 2;
+    }
     const auto [left, right] = line.Sides();
     return {layOutSide(left, board.m_RectBoard1, Board::m_ZoomBoardLeft, RowAlign::Right),
-            layOutSide(right, board.m_RectBoard2, Board::m_ZoomBoardRight, RowAlign::Left)};
+            layOutSide(right, rightBoard, Board::m_ZoomBoardRight, RowAlign::Left)};
 }
 
 // Without a level to animate them, the cards go at once.

@@ -137,6 +137,13 @@ TEST_F(LayoutTest, CardsGlideTowardsTheEqualSign) {
     EXPECT_NEAR(level.Right().Get(0)->m_WG2.x, 541 + 25, 0.01f);
 }
 
+TEST_F(LayoutTest, RowsSideBySideAreLevelWithTheEqualSign) {
+    TestLevel level{bench, "Key = C1"};
+    level.Settle();
+    EXPECT_EQ(level.Left().Get(0)->m_WG2.Center().y, level.board.m_EqualSignPos.y);
+    EXPECT_EQ(level.Right().Get(0)->m_WG2.Center().y, level.board.m_EqualSignPos.y);
+}
+
 TEST_F(LayoutTest, ATermTallerThanALowBoardShrinksOntoIt) {
     constexpr Rect kLowBoard{39, 40, 440, 409};
     const CardGroupAdd& side = SideOf({{100, 100, 72, 72}, {250, 60, 72, 900}});
