@@ -2,8 +2,10 @@
 // outlives them all.
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/tasks/Waits.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
+#include "framework/views/SpinnerView.h"
 #include "hub/core/DeepLinkParameters.h"
 #include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/SceneTransitioner.h"
@@ -26,20 +28,50 @@ using namespace engine;
 using profiles::Profile;
 using profiles::ProfilePtr;
 
-Task<> LoadScene(std::string name) {
-    co_await Scenes::LoadAsync(std::move(name));
-}
-
-// Behind the hub's spinner, or at once.
-Task<> Travel(SceneTransitioner::Load journey, bool useGenericAnimation = true) {
-    return SceneTransitioner::Start(std::move(journey), {}, {}, 0, useGenericAnimation);
-}
-
-Task<> TravelTo(const std::string& scene) {
-    return Travel([scene](CancellationToken, framework::Progress) { return LoadScene(scene); });
-}
-
 }  // namespace
+
+// --- One journey at a time
+
+Task<> TovariFamilyManager::Travel(Journey journey, bool useGenericAnimation) {
+    WithdrawJourney();
+    m_Journey = std::make_shared<CancellationSource>();
+    // It keeps its own share, since the cover outlasts the departure.
+    const auto load = [this, journey, useGenericAnimation, share = m_Journey](CancellationToken wanted,
+                                                                              framework::Progress) {
+        return useGenericAnimation ? journey(wanted) : ShowWhenBusy(journey(wanted));
+    };
+    return SceneTransitioner::Start(load, m_Journey->Token(), {}, 0, useGenericAnimation);
+}
+
+void TovariFamilyManager::WithdrawJourney() {
+    if (const auto earlier = std::exchange(m_Journey, nullptr)) earlier->Cancel();
+}
+
+void TovariFamilyManager::Depart(const CancellationToken& wanted) {
+    wanted.ThrowIfCancelled();
+    m_Journey = nullptr;
+}
+
+Task<> TovariFamilyManager::ShowWhenBusy(Task<> journey) {
+    const Task<> busy = ShowSpinnerSoon().WhileWanted();
+    co_await journey;
+}
+
+Task<> TovariFamilyManager::ShowSpinnerSoon() {
+    constexpr float kUnnoticedSeconds = 0.5f;
+    co_await Delay(kUnnoticedSeconds);
+    const Subscription busy = Spinner->ShowFor(&busy);
+    co_await WhenCancelled(Token());
+}
+
+Task<> TovariFamilyManager::LoadScene(std::string scene, CancellationToken wanted) {
+    Depart(wanted);
+    co_await Scenes::LoadAsync(std::move(scene));
+}
+
+void TovariFamilyManager::TravelTo(const std::string& scene) {
+    Travel([this, scene](CancellationToken wanted) { return LoadScene(scene, wanted); }, true);
+}
 
 // --- The hub's own scenes
 
@@ -51,8 +83,7 @@ void TovariFamilyManager::GoToTovariFamilyIntro() {
 Task<> TovariFamilyManager::GoToTovariFamilyLoginMenu(LoginScreenLaunchData::Actions destination, bool skipSharedLogin,
                                                       bool skipWebLogin, Action onLoginSuccess, Action onLoginFailed) {
     Log::Info("GoToTovariFamilyLoginMenu");
-    const std::function<Task<>()> load = [this] { return LoadUpright("TovariFamilyLoginMenu"); };
-    co_await SceneTransitioner::Start(load, 0, true);
+    co_await Travel([this](CancellationToken wanted) { return LoadUpright("TovariFamilyLoginMenu", wanted); }, true);
     auto* const menu = Scenes::FindComponent<TovariFamilyLoginMenuController>();
     if (!menu) throw MissingObjectError("The login menu has no controller");
     menu->Destination = destination;
@@ -63,9 +94,9 @@ Task<> TovariFamilyManager::GoToTovariFamilyLoginMenu(LoginScreenLaunchData::Act
     menu->Initialize();
 }
 
-Task<> TovariFamilyManager::LoadUpright(std::string scene) {
+Task<> TovariFamilyManager::LoadUpright(std::string scene, CancellationToken wanted) {
     co_await ScreenOrientationUtility::ForcePortrait();
-    co_await Scenes::LoadAsync(std::move(scene));
+    co_await LoadScene(std::move(scene), wanted);
 }
 
 void TovariFamilyManager::GoToSettingMenu() {
@@ -89,14 +120,13 @@ void TovariFamilyManager::GoToLaunchpadMenu(bool useGenericAnimation) {
 }
 
 void TovariFamilyManager::GoToApps(const std::string& scene, bool useGenericAnimation) {
-    Travel([this, scene](CancellationToken token, framework::Progress) { return LoadApps(scene, token); },
-           useGenericAnimation);
+    Travel([this, scene](CancellationToken wanted) { return LoadApps(scene, wanted); }, useGenericAnimation);
 }
 
-Task<> TovariFamilyManager::LoadApps(std::string scene, CancellationToken token) {
-    co_await SynchronizeProfileIfNecessary(ProfileManager->Current(), token);
+Task<> TovariFamilyManager::LoadApps(std::string scene, CancellationToken wanted) {
+    co_await SynchronizeProfileIfNecessary(ProfileManager->Current(), wanted);
     co_await ScreenOrientationUtility::SetLaunchpadOrientation();
-    co_await Scenes::LoadAsync(std::move(scene));
+    co_await LoadScene(std::move(scene), wanted);
 }
 
 void TovariFamilyManager::GoTroughParentGate(Action actionOnAgeVerified, Action actionOnClose) {
@@ -113,16 +143,19 @@ void TovariFamilyManager::GoToSettings(hub::SettingsOrigin origin) {
     const auto open = [this, origin] {
         Analytics->LogEvent("Open Settings");
         SettingsOrigin = origin;
+        WithdrawJourney();
         Scenes::LoadAsync("TovariSettingsPage");
     };
     GoTroughParentGate(open, [] { Log::Info("Setting parent gate closed"); });
 }
 
 Task<Scene*> TovariFamilyManager::GoToOnboarding() {
+    WithdrawJourney();
     return Scenes::LoadAsync("OnboardingProfile");
 }
 
 void TovariFamilyManager::GoToDebug() {
+    WithdrawJourney();
     Scenes::LoadAsync("TovariFamilyDebugMenu");
 }
 
@@ -164,6 +197,7 @@ Task<> TovariFamilyManager::GoToGame(bool useGenericAnimation) {
     Log::Info("GoToGame " + Session->Data.userId().value_or(""));
     Analytics->SetUserProperty("is_stub_user", Session->Data.IsStubUser());
     onGoToGame();
+    WithdrawJourney();
 
     const ProfilePtr current = ProfileManager->Current();
     const bool isNobody = !current || IsPlaceholder(*current);
@@ -180,16 +214,16 @@ Task<> TovariFamilyManager::GoToGame(bool useGenericAnimation) {
 }
 
 Task<> TovariFamilyManager::HandOverToGame(bool useGenericAnimation) {
-    return Travel([this](CancellationToken token, framework::Progress) { return StartPlaying(token); },
-                  useGenericAnimation);
+    return Travel([this](CancellationToken wanted) { return StartPlaying(wanted); }, useGenericAnimation);
 }
 
-Task<> TovariFamilyManager::StartPlaying(CancellationToken token) {
+Task<> TovariFamilyManager::StartPlaying(CancellationToken wanted) {
     co_await ScreenOrientationUtility::RestoreProductOrientation();
     const ProfilePtr current = ProfileManager->Current();
     const ProfilePtr player = current ? current : std::make_shared<Profile>();
     Log::Info("GoToGameStartProfile profile.Id:" + player->Id());
-    co_await SynchronizeProfileIfNecessary(current, token);
+    co_await SynchronizeProfileIfNecessary(current, wanted);
+    Depart(wanted);
     ProfileAutoStateTransferor(*ProfileStateManagerFactory).TryAutoStateTransfer(player);
     co_await ProfileSessionManager->Start(player);
 }
@@ -218,11 +252,12 @@ void TovariFamilyManager::HaveWaitedInVain(float since) {
 
 void TovariFamilyManager::GoToProfileMenu() {
     Log::Info("GoToProfileMenu");
-    Travel([this](CancellationToken, framework::Progress) { return LeaveGame(); });
+    Travel([this](CancellationToken wanted) { return LeaveGame(wanted); }, true);
 }
 
-Task<> TovariFamilyManager::LeaveGame() {
+Task<> TovariFamilyManager::LeaveGame(CancellationToken wanted) {
     co_await ScreenOrientationUtility::RestoreProductOrientation();
+    Depart(wanted);
     if (const profiles::ProfileSessionPtr playing = ProfileSessionManager->GetCurrent()) {
         const ProfilePtr current = ProfileManager->Current();
         co_await ProfileSessionManager->Quit(current ? current : playing->Profile());

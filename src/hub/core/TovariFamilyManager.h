@@ -116,7 +116,8 @@ public:
     std::string LocalizeText(std::string_view key, const std::vector<std::string>& args = {}) const override;
     engine::Stream<> OnLocaleChangedObservable() override;
 
-    // --- Between the scenes. Each load runs behind a transition, unless it says otherwise.
+    // --- Between the scenes. Each load runs behind a transition, unless it says otherwise. Whoever is led somewhere
+    // while an earlier way still waits, for a server say, goes only there: the earlier task ends as cancelled.
 
     void GoToTovariFamilyIntro();
     // From the game back to the hub.
@@ -176,17 +177,32 @@ private:
     void OnDestroy() override;
     void LogAppEvent(const std::string& eventName) const;
 
+    // It waits for what it needs, departs, and loads its scenes.
+    using Journey = std::function<engine::Task<>(engine::CancellationToken wanted)>;
+
+    engine::Task<> Travel(Journey journey, bool useGenericAnimation);
+    void WithdrawJourney();
+    // Too late to withdraw it. It throws if that has happened.
+    void Depart(const engine::CancellationToken& wanted);
+    engine::Task<> ShowWhenBusy(engine::Task<> journey);
+    // For as long as the answer is held.
+    engine::Task<> ShowSpinnerSoon();
+
+    engine::Task<> LoadScene(std::string scene, engine::CancellationToken wanted);
+    void TravelTo(const std::string& scene);
     void GoToApps(const std::string& scene, bool useGenericAnimation);
-    engine::Task<> LoadUpright(std::string scene);
-    engine::Task<> LoadApps(std::string scene, engine::CancellationToken token);
+    engine::Task<> LoadUpright(std::string scene, engine::CancellationToken wanted);
+    engine::Task<> LoadApps(std::string scene, engine::CancellationToken wanted);
     engine::Task<> CloseProfileCreate(std::function<void(profiles::ProfilePtr)> onComplete,
                                       profiles::ProfilePtr profile);
     engine::Task<> HandOverToGame(bool useGenericAnimation);
-    engine::Task<> StartPlaying(engine::CancellationToken token);
-    engine::Task<> LeaveGame();
+    engine::Task<> StartPlaying(engine::CancellationToken wanted);
+    engine::Task<> LeaveGame(engine::CancellationToken wanted);
 
     std::shared_ptr<hub::SettingsActionManager> m_SettingsActionManager;
     bool m_Initialized = false;
+    // The newest one, until it departs.
+    std::shared_ptr<engine::CancellationSource> m_Journey;
     float m_NextSynchronization = 0;
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/Strings.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/views/SpinnerView.h"
 #include "hub/core/Session.h"
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
 #include "hub/support/HubProgram.h"
@@ -131,6 +132,50 @@ TEST_F(NavigationTest, AnAdultComesToTheSettingsAndAChildStays) {
     hub.Type("1980");
     ASSERT_TRUE(hub.Reaches("TovariSettingsPage"));
     EXPECT_EQ(Manager().SettingsOrigin, SettingsOrigin::Launchpad);
+}
+
+// A child plays, and from now on no server answers any more.
+class SilentServers : public testing::Test {
+protected:
+    void SetUp() override {
+        hub.Start();
+        ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+        Manager().ProfileManager->SetCurrent(hub.Await(Manager().ProfileManager->SynchronizedCreate("Mira", {})));
+        hub.servers.Spoil({.kind = standin::Fault::Kind::Stall, .times = 0});
+    }
+
+    TovariFamilyManager& Manager() { return hub.Manager(); }
+
+    test::HubProgram hub{test::HubProgram::Servers::Family};
+};
+
+TEST_F(SilentServers, AWayThatStillWaitsForThemGivesWayToTheNextOne) {
+    constexpr float kLongerThanAnyWait = 40;
+    const SceneEntry settings{"TovariSettingsPage", [](Scene&) {}};
+    for (const bool isCovered : {false, true}) {
+        Manager().GoToIslandsOverview();
+        hub.RunFor(0.3f);
+        const Task<> toTheGame = Manager().GoToGame(isCovered);
+        hub.RunFor(0.5f);
+        Manager().GoToSettingMenu();
+        ASSERT_TRUE(hub.Reaches("TovariSettingsPage", 1));
+        hub.RunFor(kLongerThanAnyWait);
+        EXPECT_EQ(Scenes::Active().Name(), "TovariSettingsPage");
+        EXPECT_THROW(toTheGame.Result(), OperationCancelled);
+    }
+}
+
+TEST_F(SilentServers, AWaitThatAnybodyWouldNoticeShowsAndTakesTheTouches) {
+    Manager().GoToIslandsOverview();
+    hub.RunFor(0.4f);
+    EXPECT_FALSE(Manager().Spinner->Visible());
+    hub.RunFor(0.4f);
+    EXPECT_TRUE(Manager().Spinner->Visible());
+    EXPECT_ANY_THROW(hub.Tap("Welcome/Login"));
+    ASSERT_TRUE(hub.Reaches("TovariFamilyIslandsOverview", 40));
+    hub.RunFrames();
+    EXPECT_FALSE(Manager().Spinner->Visible());
+    hub.TakeErrors();
 }
 
 }  // namespace

@@ -64,7 +64,8 @@ private:
         if (hub.Sees("Busy")) return;
         if (hub.Sees("Name/Nickname")) hub.Type("Name/Nickname", "Player");
         if (hub.Sees("Age/Years")) hub.Type("Age/Years", "7");
-        for (const char* button : {"UserChoiceDialog/Ok", "LoginScreen/Retry", "Name/Next", "Age/Next", "panda"}) {
+        for (const char* button :
+             {"UserChoiceDialog/Ok", "LoginScreen/Retry", "Name/Next", "Age/Next", "panda", "Welcome/Next"}) {
             if (hub.Sees(button)) return hub.Tap(button);
         }
     }
@@ -96,6 +97,7 @@ int LiveThrough(int number, const Fault& fault) {
     if (!hasChild) throw TimeoutError("There is no child");
     const std::string child = hub.Manager().ProfileManager->Profiles().front()->Id();
     hub.saves[child] = "a star";
+    EXPECT_TRUE(parent.Reaches("TovariFamilyIslandsOverview"));
     const std::string account = *hub.Manager().LoginAccessController->CurrentUserID();
 
     std::string outcome;

@@ -118,6 +118,16 @@ TEST_F(LoginMenuTest, ThereIsAlwaysAWayOut) {
     EXPECT_EQ(User(), anonymous);
 }
 
+TEST_F(LoginMenuTest, AScreenThatGoesEndsItsAttempt) {
+    Open(Actions::Login);
+    program.Manager().GoToTovariFamilyIntro();
+    program.RunFor(2);
+    Open(Actions::Login);
+    EXPECT_EQ(pages.size(), 2u);
+    LogIn(kNoor);
+    EXPECT_EQ(Outcome(), "success");
+}
+
 TEST_F(LoginMenuTest, WhoeverIsOfflineCanGoBack) {
     program.isOnline = false;
     program.StartAgain();

@@ -153,6 +153,11 @@ void LoginScreenViewController::Update() {
 
 // --- How it ends
 
+// Or the next screen could begin no attempt.
+void LoginScreenViewController::OnDestroy() {
+    if (browserIsVisible) Manager->LoginAccessController->CancelAttempt();
+}
+
 void LoginScreenViewController::OnCancelLoginClick() {
     browserIsVisible = false;
     Manager->LoginAccessController->CancelAttempt();

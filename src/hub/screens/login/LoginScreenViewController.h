@@ -22,6 +22,7 @@ private:
 
     void Launch(const ScreenLaunchDataPtr& screenLaunchData) override;
     void Update() override;
+    void OnDestroy() override;
 
     // The start, to which a cancel, a retry and a failure lead back.
     engine::Task<> ShowOptionsOrForceLogin();

@@ -31,7 +31,7 @@ private:
     void OpenForAdults(const std::string& address);
 
     TovariFamilyManager* manager = nullptr;
-    // The way to the islands may take a while, and shows nothing.
+    // The way on may take a while.
     bool m_IsLeaving = false;
 };
 
