@@ -7,6 +7,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "engine/core/Strings.h"
 #include "equation/cards/CardElementNumber.h"
 #include "equation/cards/CardLine.h"
 #include "equation/catalogue/CardPrototypeBank.h"
@@ -23,7 +24,6 @@ using HistoryMode = LevelPrototype::HistoryMode;
 namespace {
 
 // The names in the files, in the order of the enumerations.
-constexpr std::array kCardTypeNames{"pokemon", "letter", "transparent"};
 constexpr std::array kDeckModeNames{"All", "Board", "Selected"};
 constexpr std::array kHistoryModeNames{
     "No", "NextLineAutomatic", "NextLineHighlighted", "NextLineCorrection", "NextLineNoCorrection", "NoHelp"};
@@ -73,8 +73,8 @@ void ReadFlags(LevelPrototype& level, const JsonLevelData& data) {
 
 CardType ReadCardType(const JsonLevelData& data) {
     const std::string name = data.RequiredStringField("preferedCardType");
-    if (const auto style = FromName<CardType>(kCardTypeNames, name)) {
-        return *style;
+    for (const CardStyle& style : CardStyles()) {
+        if (name == ToLower(style.name)) return style.type;
     }
     throw FormatError("Unknown preferedCardType: " + name);
 }
@@ -212,7 +212,7 @@ Json LevelPrototype::DataToJson() const {
     config["expressionRight"] = TermsToJson(m_LRightEqt);
     config["deck"] = m_LDeckCardStr;
     config["rules"] = RulesToJson(m_LRule);
-    config["preferedCardType"] = ToName(kCardTypeNames, m_PreferedCardType);
+    config["preferedCardType"] = ToLower(NameOf(m_PreferedCardType));
     if (m_Timer.m_InUse) {
         config["timer"] = {{"duration", m_Timer.m_TimeMax}, {"visible", m_Timer.m_IsVisible}};
     }

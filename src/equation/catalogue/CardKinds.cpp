@@ -16,6 +16,20 @@ constexpr int kLetterCount = 10;   // a to j
 constexpr int kLargestNumber = 99;
 constexpr int kSnapMarkMargin = 56;
 
+// `sign` is the letter or digit on the card.
+void AddPrinted(Kinds& kinds, const std::string& name, const std::string& text, const CardStyle& style,
+                const std::string& sign) {
+    kinds.emplace_back(name + std::string(style.suffix), text + std::string(style.suffix),
+                       fmt::format(fmt::runtime(style.day), sign), fmt::format(fmt::runtime(style.night), sign));
+}
+
+// Beside the card's own picture, it has one in each other style.
+void AddPrintedStyles(Kinds& kinds, const std::string& name, const std::string& text, const std::string& sign) {
+    for (const CardStyle& style : CardStyles()) {
+        if (style.type != CardType::Pokemon) AddPrinted(kinds, name, text, style, sign);
+    }
+}
+
 void AddHole(Kinds& kinds) {
     // Its picture lies with the see-through ones, although its name has no suffix.
     kinds.emplace_back("HoleT", "Hole", "Hole", "Hole").m_CardType = CardType::Transparent;
@@ -29,8 +43,7 @@ void AddBox(Kinds& kinds) {
             .m_DirName = "animCarteCaisse", .m_NbImage = 13, .m_HowLongPerImage = 0.1f, .m_HowLong = 4};
         kinds.emplace_back("Key", "x", "caisse_", "caisseDos_", wobble);
     }
-    kinds.emplace_back("KeyL", "xL", "N_X", "Neg_X");
-    kinds.emplace_back("KeyT", "xT", "XPos_t", "XNeg_t");
+    AddPrintedStyles(kinds, "Key", "x", "X");
 }
 
 void AddTools(Kinds& kinds) {
@@ -47,9 +60,7 @@ void AddUnknown(Kinds& kinds, const std::string& name, char value, int art) {
         static_cast<int>(std::ceil(gui::AppStatusManager::CardSize * 28.0 / 72));
     if (art > kLetterCount) return;
 
-    const std::string capital(1, static_cast<char>('A' + art - 1));
-    kinds.emplace_back(name + "L", text + "L", "N_" + capital, "Neg_" + capital);
-    kinds.emplace_back(name + "T", text + "T", capital + "Pos_t", capital + "Neg_t");
+    AddPrintedStyles(kinds, name, text, std::string(1, static_cast<char>('A' + art - 1)));
 }
 
 void AddUnknowns(Kinds& kinds) {
@@ -71,18 +82,14 @@ void AddZero(Kinds& kinds) {
     kinds.emplace_back("N0T", "0T", "0_t", "0_t");
 }
 
-void AddNumber(Kinds& kinds, int number, CardType style) {
+void AddNumber(Kinds& kinds, int number, const CardStyle& style) {
     const std::string digits = std::to_string(number);
-    const std::string text = digits + std::string(SuffixOf(style));
+    const std::string text = digits + std::string(style.suffix);
     if (number >= 10) {
         // A blank card; the number card draws the digits. No die has that many eyes, so pictures give way to letters.
-        kinds.emplace_back("N" + text + (style == CardType::Pokemon ? "L" : ""), text, "N_Bg", "Neg_Bg");
-    } else if (style == CardType::Pokemon) {
-        kinds.emplace_back("N" + text, text, digits, "-" + digits);
-    } else if (style == CardType::Letter) {
-        kinds.emplace_back("N" + text, text, "N_" + digits, "Neg_" + digits);
+        kinds.emplace_back("N" + text + (style.type == CardType::Pokemon ? "L" : ""), text, "N_Bg", "Neg_Bg");
     } else {
-        kinds.emplace_back("N" + text, text, digits + "Pos_t", digits + "Neg_t");
+        AddPrinted(kinds, "N" + digits, digits, style, digits);
     }
 }
 
@@ -100,7 +107,7 @@ std::vector<CardPrototype> ListCardKinds() {
     AddTools(kinds);
     AddUnknowns(kinds);
     AddZero(kinds);
-    for (const CardType style : {CardType::Pokemon, CardType::Letter, CardType::Transparent}) {
+    for (const CardStyle& style : CardStyles()) {
         for (int number = 1; number <= kLargestNumber; ++number) AddNumber(kinds, number, style);
     }
     AddSnapMark(kinds, "SnapPossible", "carteSnap");

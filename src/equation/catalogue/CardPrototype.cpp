@@ -38,8 +38,9 @@ CardPrototype::CardPrototype(std::string name, std::string simplifiedName, std::
       m_Animation(std::move(animation)) {}
 
 CardType CardPrototype::GetCardTypeFromSimplifiedName(std::string_view simplifiedName) {
-    if (simplifiedName.ends_with('T')) return CardType::Transparent;
-    if (simplifiedName.ends_with('L')) return CardType::Letter;
+    for (const CardStyle& style : CardStyles()) {
+        if (!style.suffix.empty() && simplifiedName.ends_with(style.suffix)) return style.type;
+    }
     return CardType::Pokemon;
 }
 
@@ -77,7 +78,7 @@ int CardPrototype::CurrentFrame() const {
 
 std::string CardPrototype::PathOf(const std::string& picture, int frame) const {
     if (m_Animation) return fmt::format("Anims/{}/{}{:04}", m_Animation->m_DirName, picture, frame + 1);
-    return (m_CardType == CardType::Transparent ? "Images/CartesT/" : "Images/Cartes/") + picture;
+    return std::string(StyleOf(m_CardType).folder) + picture;
 }
 
 }  // namespace equation

@@ -1,21 +1,25 @@
 #include "equation/catalogue/CardType.h"
 
-namespace equation {
+#include <array>
 
-std::string_view NameOf(CardType style) {
-    switch (style) {
-    case CardType::Letter: return "Letter";
-    case CardType::Transparent: return "Transparent";
-    default: return "Pokemon";
-    }
+namespace equation {
+namespace {
+
+// In the order of the enumeration.
+constexpr std::array<CardStyle, 3> kStyles{{
+    {CardType::Pokemon, "Pokemon", "", "pictures", "Images/Cartes/", "{}", "-{}"},
+    {CardType::Letter, "Letter", "L", "letters", "Images/Cartes/", "N_{}", "Neg_{}"},
+    {CardType::Transparent, "Transparent", "T", "plain", "Images/CartesT/", "{}Pos_t", "{}Neg_t"},
+}};
+
+}  // namespace
+
+std::span<const CardStyle> CardStyles() {
+    return kStyles;
 }
 
-std::string_view SuffixOf(CardType style) {
-    switch (style) {
-    case CardType::Letter: return "L";
-    case CardType::Transparent: return "T";
-    default: return "";
-    }
+const CardStyle& StyleOf(CardType type) {
+    return kStyles.at(static_cast<std::size_t>(type));
 }
 
 }  // namespace equation

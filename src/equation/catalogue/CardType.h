@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace equation {
@@ -11,10 +12,26 @@ enum class CardType {
     Transparent = 2,  // letters and digits alone, as on paper
 };
 
-// "Pokemon", "Letter" or "Transparent".
-std::string_view NameOf(CardType style);
+// All that tells one style from another. Whoever lists the styles goes through CardStyles.
+struct CardStyle {
+    CardType type;
+    std::string_view name;    // also in level files, there in small letters
+    std::string_view suffix;  // what it appends to a card's names
+    std::string_view option;  // for --style
+    std::string_view folder;  // of its pictures
+    // The picture of a digit, or of a printed letter, on the card's day and night side.
+    std::string_view day, night;
+};
 
-// What a style appends to a card's names: nothing, "L" or "T".
-std::string_view SuffixOf(CardType style);
+std::span<const CardStyle> CardStyles();
+const CardStyle& StyleOf(CardType type);
+
+inline std::string_view NameOf(CardType type) {
+    return StyleOf(type).name;
+}
+
+inline std::string_view SuffixOf(CardType type) {
+    return StyleOf(type).suffix;
+}
 
 }  // namespace equation

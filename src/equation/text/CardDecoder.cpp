@@ -25,12 +25,9 @@ bool TakeMinus(std::string_view& text) {
 }
 
 CardType TakeStyle(std::string_view& name) {
-    for (const CardType style : {CardType::Letter, CardType::Transparent}) {
-        if (!name.ends_with(SuffixOf(style))) continue;
-        name.remove_suffix(1);
-        return style;
-    }
-    return CardType::Pokemon;
+    const CardType style = CardPrototype::GetCardTypeFromSimplifiedName(name);
+    name.remove_suffix(SuffixOf(style).size());
+    return style;
 }
 
 // The cards that are no value have one style only.

@@ -47,7 +47,6 @@ constexpr std::array kSwitches{
 // In the order of the enumerations.
 constexpr std::array<std::string_view, 6> kHistoryModes{
     "No", "NextLineAutomatic", "NextLineHighlighted", "NextLineCorrection", "NextLineNoCorrection", "NoHelp"};
-constexpr std::array<std::string_view, 3> kCardTypes{"Pokemon", "Letter", "Transparent"};
 
 void LayBoardOut(play::LevelController& level) {
     level.board.m_DisplayLeftSideOnly = level.levelPrototype->m_DisplayLeftSideOnly;
@@ -76,7 +75,9 @@ void BtParams::InitParam() {
     }
     AddChoice("HistoryM", kHistoryModes, static_cast<int>(level.m_HistoryMode),
               [&level](int value) { level.m_HistoryMode = static_cast<LevelPrototype::HistoryMode>(value); });
-    AddChoice("PreferedCardType", kCardTypes, static_cast<int>(level.m_PreferedCardType),
+    std::vector<std::string_view> styles;
+    std::ranges::transform(equation::CardStyles(), std::back_inserter(styles), &equation::CardStyle::name);
+    AddChoice("PreferedCardType", styles, static_cast<int>(level.m_PreferedCardType),
               [&level](int value) { level.SetPreferedCardType(static_cast<equation::CardType>(value)); });
 }
 

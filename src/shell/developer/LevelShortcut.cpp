@@ -24,7 +24,8 @@ namespace shell {
 
 using namespace engine;
 using namespace levels;
-using equation::CardType;
+using equation::CardStyle;
+using equation::CardStyles;
 using HistoryMode = LevelPrototype::HistoryMode;
 
 namespace {
@@ -40,19 +41,12 @@ const Option history{"--history", "NAME",
                      "its history panel: automatic, highlighted, corrected, uncorrected or nohelp"};
 const Option inLine{"--inline", "", "lays it out in a row, as a history panel does too"};
 
-template <class Value>
-struct Choice {
+struct NamedMode {
     std::string_view name;
-    Value value;
+    HistoryMode mode;
 };
 
-constexpr std::array<Choice<CardType>, 3> kStyles{{
-    {"pictures", CardType::Pokemon},
-    {"letters", CardType::Letter},
-    {"plain", CardType::Transparent},
-}};
-
-constexpr std::array<Choice<HistoryMode>, 6> kHistoryModes{{
+constexpr std::array<NamedMode, 6> kHistoryModes{{
     {"no", HistoryMode::No},
     {"automatic", HistoryMode::NextLineAutomatic},
     {"highlighted", HistoryMode::NextLineHighlighted},
@@ -62,11 +56,11 @@ constexpr std::array<Choice<HistoryMode>, 6> kHistoryModes{{
 }};
 
 // The first, unless the option names another.
-template <class Value, std::size_t kCount>
-Value Chosen(const Option& option, const std::array<Choice<Value>, kCount>& choices) {
-    if (!option.IsSet()) return choices.front().value;
-    for (const auto& [name, value] : choices) {
-        if (name == option.Value()) return value;
+template <class Choices>
+const auto& Chosen(const Option& option, const Choices& choices, auto nameOf) {
+    if (!option.IsSet()) return choices.front();
+    for (const auto& choice : choices) {
+        if (choice.*nameOf == option.Value()) return choice;
     }
     throw ArgumentError(fmt::format("\"{}\" is none of the names that --help lists", *option.Value()));
 }
@@ -83,7 +77,7 @@ void SwitchToBundle(Container& services, const std::string& key) {
 
 play::LevelText TypedLevelFromCommandLine() {
     const std::string text = *typedEquation.Value();
-    const HistoryMode mode = Chosen(history, kHistoryModes);
+    const HistoryMode mode = Chosen(history, kHistoryModes, &NamedMode::name).mode;
     return {
         .equation = text,
         .rules = moves.Value().value_or("*"),
@@ -91,7 +85,7 @@ play::LevelText TypedLevelFromCommandLine() {
         .bestSolution = solution.Value().value_or(std::string(Trim(Split(text, '=').back()))),
         .inLine = inLine.IsSet() || mode != HistoryMode::No,
         .guidance = mode == HistoryMode::No || mode == HistoryMode::NextLineAutomatic,
-        .style = Chosen(style, kStyles),
+        .style = Chosen(style, CardStyles(), &CardStyle::option).type,
         .adjust =
             [mode](LevelPrototype& prototype) {
                 prototype.m_HistoryMode = mode;
