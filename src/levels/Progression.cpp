@@ -16,6 +16,20 @@ LockState StateOfNext(const Records& records) {
     return records.empty() ? LockState::Opened : LockState::Locked;
 }
 
+int Height(LockState state) {
+    return state == LockState::Won ? 2 : state == LockState::Opened ? 1 : 0;
+}
+int Height(int stars) {
+    return stars;
+}
+
+template <class Mark>
+bool Raise(Mark& own, Mark other) {
+    if (Height(other) <= Height(own)) return false;
+    own = other;
+    return true;
+}
+
 }  // namespace
 
 int Progression::Chapter::Stars() const {
@@ -88,6 +102,26 @@ int Progression::GetCompleteLevelCount() const {
         }
     }
     return count;
+}
+
+// In the other one's order, which is the order of play.
+bool Progression::TakeWinsOf(const Progression& other) {
+    bool hasMore = Raise(practiceUnlocked, other.practiceUnlocked);
+    for (const Bundle& theirBundle : other.bundles) {
+        Bundle& bundle = GetOrCreateBundle(theirBundle.name);
+        hasMore |= Raise(bundle.lockState, theirBundle.lockState);
+        for (const Chapter& theirChapter : theirBundle.chapters) {
+            Chapter& chapter = bundle.GetOrCreateChapter(theirChapter.index);
+            hasMore |= Raise(chapter.lockState, theirChapter.lockState);
+            hasMore |= Raise(chapter.lastLevelWon, theirChapter.lastLevelWon);
+            for (const Level& theirLevel : theirChapter.levels) {
+                Level& level = chapter.GetOrCreateLevel(theirLevel.name);
+                hasMore |= Raise(level.lockState, theirLevel.lockState);
+                hasMore |= Raise(level.stars, theirLevel.stars);
+            }
+        }
+    }
+    return hasMore;
 }
 
 Progression::Bundle* Progression::GetBundle(std::string_view name) {

@@ -61,6 +61,8 @@ struct Progression final : framework::StoredRecord<Progression> {
 
     Bundle& GetOrCreateBundle(std::string_view name);
     Bundle& GetOrCreateBundle() { return GetOrCreateBundle(currentBundle); }
+    // Takes over what the other one has more: won and opened records, and stars. Answers whether there was any.
+    bool TakeWinsOf(const Progression& other);
 
     // How often the progress was reset. It lets a fresh start win over an older, fuller copy elsewhere.
     int generation = 0;

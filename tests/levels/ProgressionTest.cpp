@@ -54,6 +54,28 @@ TEST(Progression, AChapterOpensWhenTheOneBeforeItIsPlayedToItsEnd) {
     EXPECT_EQ(bundle.GetOrCreateChapter(2).lockState, Locked);
 }
 
+TEST(Progression, TakesWhatAnotherCopyHasMoreInTheOrderOfPlay) {
+    const auto won = [](const std::vector<std::pair<int, std::vector<Progression::Level>>>& chapters) {
+        Progression progression;
+        for (const auto& [index, levels] : chapters) {
+            auto& chapter = progression.GetOrCreateBundle("Practice").GetOrCreateChapter(index);
+            for (const Progression::Level& level : levels) chapter.GetOrCreateLevel(level.name) = level;
+        }
+        return progression;
+    };
+    // In practice a chapter is played whether it is open or not.
+    const Progression laptop = won({{0, {{"00", 1, Won}, {"01", 0, Opened}}}, {1, {}}, {2, {{"20", 2, Won}}}});
+    const Progression school = won({{0, {{"00", 3, Won}, {"01", 1, Won}, {"02", 0, Locked}, {"03", 0, Opened}}}});
+    Progression both = laptop;
+    EXPECT_TRUE(both.TakeWinsOf(school));
+    EXPECT_EQ(both.ToJson(), won({{0, {{"00", 3, Won}, {"01", 1, Won}, {"02", 0, Locked}, {"03", 0, Opened}}},
+                                  {1, {}},
+                                  {2, {{"20", 2, Won}}}})
+                                 .ToJson());
+    for (const Progression& part : {laptop, school, Progression()}) EXPECT_FALSE(both.TakeWinsOf(part));
+    EXPECT_TRUE(Progression(school).TakeWinsOf(laptop));
+}
+
 TEST(ProgressionManager, TheSavedBundleWinsAtTheStartAndTheManagersFromThenOn) {
     test::TestBench bench;
     const framework::JsonSerializor serializer;

@@ -49,7 +49,7 @@ void ChapterProgress::RecordWin(int level, int stars) {
     }
 
     if (!HasNextLevel(level)) {
-        // In the same save as the win: a later one holds no more won levels, and would never be synchronised.
+        // In the same save as the win, so that the child's other devices get both at once.
         OpenNextChapter();
     } else if (Progression::Level& next = RecordOf(level + 1); next.lockState == LockState::Locked) {
         next.stars = 0;

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/core/Record.h"
 #include "framework/persistence/DataPersistenceObjectModel.h"
+#include "levels/Progression.h"
 
 namespace profiles {
 
@@ -22,6 +25,7 @@ struct ProfileProgression {
 namespace ProfileProgressionCalculator {
 
 // A store without a progression counts as a fresh start.
+std::shared_ptr<const levels::Progression> Find(const framework::DataPersistenceObjectModel& model);
 ProfileProgression Compute(const framework::DataPersistenceObjectModel& model);
 
 }  // namespace ProfileProgressionCalculator

@@ -2,9 +2,19 @@
 
 #include <fmt/core.h>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 
 namespace profiles {
+
+Difference ICommit::DifferenceFrom(const ICommit& remote) const {
+    switch (CompareTo(remote)) {
+    case Comparison::LocalIsNewer: return {.remoteLacks = true};
+    case Comparison::Same: return {};
+    case Comparison::RemoteIsNewer: return {.localLacks = true};
+    default: throw engine::ArgumentError("The comparison of two commits is out of range");
+    }
+}
 
 Comparison Commit::CompareTo(const ICommit& remote) const {
     const DateTime ours = GetLastModifiedDateTime(*this);

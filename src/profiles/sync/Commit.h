@@ -15,6 +15,17 @@ enum class Comparison {
     WrittenByNewerClient = std::numeric_limits<int>::max(),
 };
 
+class ICommit;
+using CommitPtr = std::shared_ptr<const ICommit>;
+
+// What each of two copies of a document lacks of the other.
+struct Difference {
+    bool localLacks = false;
+    bool remoteLacks = false;
+    // Where both do: the newer copy, with what only the other has.
+    CommitPtr joined = nullptr;
+};
+
 // One version of a document: its bytes, and the metadata by which two versions are compared without a download.
 // It never changes.
 class ICommit : public IMetadataHolder {
@@ -22,11 +33,14 @@ public:
     virtual const std::string& Data() const = 0;
     // Asked of the local commit.
     virtual Comparison CompareTo(const ICommit& remote) const = 0;
+    // Whether an older copy may have what a newer one lacks. No metadata tells that, so the remote copy is fetched
+    // first.
+    virtual bool CanJoin() const { return false; }
+    // Asked of the local commit. Left alone, the older copy lacks everything and the newer one nothing.
+    virtual Difference DifferenceFrom(const ICommit& remote) const;
     // The same bytes, and the same metadata in the same order.
     bool Equals(const ICommit& other) const { return Data() == other.Data() && Metadata() == other.Metadata(); }
 };
-
-using CommitPtr = std::shared_ptr<const ICommit>;
 
 // Of two such commits, the one that was modified last wins.
 class Commit : public ICommit {

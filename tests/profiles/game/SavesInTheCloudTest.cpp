@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <map>
+
 #include "engine/files/Files.h"
 #include "engine/support/TestBench.h"
 #include "profiles/game/support/Device.h"
@@ -30,6 +32,23 @@ protected:
         while (reason && ErrorAs<Error>(reason)->Inner()) reason = ErrorAs<Error>(reason)->Inner();
         return std::string(MessageOf(reason));
     }
+    // Stars by level.
+    void PlayAndWin(Device& device, const std::map<std::string, int>& levels) {
+        device.Play(ada);
+        for (const auto& [level, stars] : levels) device.Win(level, stars);
+        device.Quit();
+    }
+    // The requests that one look takes.
+    std::string Look(Device& device) {
+        cloud->TakeCalls();
+        Synchronize(device);
+        return cloud->TakeCalls();
+    }
+    int StarsAt(Device& device, const std::string& level) {
+        const std::string save = Files::Read(device.SavePath("ada")), key = "\"name\":\"" + level + "\",\"stars\":";
+        const auto at = save.find(key);
+        return at == save.npos ? 0 : save[at + key.size()] - '0';
+    }
     ICloudStorageStub::Resource& CloudCopy() { return *files.Get("ada/com.corvane.duzavur/state"); }
 
     test::TestBench bench;
@@ -57,6 +76,63 @@ TEST_F(SavesInTheCloud, TheMorningsLevelsAreAtHomeInTheEveningAndThenCostOneLook
     Device restarted(folder / "home", cloud, {ada});
     for (Device* device : {&school, &home, &restarted}) Synchronize(*device);
     EXPECT_EQ(cloud->TakeCalls(), "peek peek peek");
+}
+
+TEST_F(SavesInTheCloud, TwoCopiesWithAsManyWinsAreJoinedOnceAndThenCostOneLook) {
+    PlayAndWin(school, {{"a", 1}, {"b", 3}});
+    PlayAndWin(home, {{"a", 2}, {"c", 1}});
+    EXPECT_EQ(Look(school), "peek create");
+    EXPECT_EQ(Look(home), "peek read update");
+    EXPECT_EQ(Look(school), "peek read");
+    for (Device* device : {&school, &home}) {
+        EXPECT_EQ(StarsAt(*device, "a"), 2);
+        EXPECT_EQ(StarsAt(*device, "b"), 3);
+        EXPECT_EQ(StarsAt(*device, "c"), 1);
+    }
+    Device restarted(folder / "home", cloud, {ada});
+    for (Device* device : {&school, &home, &restarted}) EXPECT_EQ(Look(*device), "peek");
+    PlayAndWin(home, {{"d", 1}});
+    EXPECT_EQ(Look(home), "peek update");
+}
+
+TEST_F(SavesInTheCloud, MoreStarsForAnOldWinAreSentAndComeBackAfterALogout) {
+    PlayAndWin(home, {{"a", 1}});
+    Synchronize(home);
+    PlayAndWin(home, {{"a", 3}});
+    bench.Await(home.list.SynchronizedRemove(ada, {}));
+    EXPECT_FALSE(fs::exists(saveAtHome));
+    bench.Await(home.list.SynchronizedAdd(ada, {}));
+    EXPECT_EQ(StarsAt(home, "a"), 3);
+}
+
+TEST_F(SavesInTheCloud, AFreshStartTakesNothingOfTheOldOneAlong) {
+    PlayAndWin(school, {{"a", 1}, {"b", 3}});
+    Synchronize(school);
+    home.Play(ada);
+    home.Reset();
+    home.Win("c", 1);
+    home.Quit();
+    for (Device* device : {&home, &school}) {
+        Synchronize(*device);
+        EXPECT_EQ(Rank::OfFile(device->SavePath("ada")).generation, 1);
+        EXPECT_EQ(StarsAt(*device, "a") + StarsAt(*device, "b"), 0);
+        EXPECT_EQ(StarsAt(*device, "c"), 1);
+    }
+}
+
+// Such as a setting: each device keeps its own.
+TEST_F(SavesInTheCloud, WhatIsNoProgressIsFetchedOncePerRunAndNeverSent) {
+    school.PlayAndWin(ada, 2);
+    Synchronize(school);
+    Synchronize(home);
+    home.Play(ada);
+    home.Store().SetString("mood", "curious");
+    home.Quit();
+    EXPECT_EQ(Look(home), "peek");
+    Device restarted(folder / "home", cloud, {ada});
+    EXPECT_EQ(Look(restarted), "peek read");
+    EXPECT_EQ(Look(restarted), "peek");
+    EXPECT_THAT(Files::Read(saveAtHome), HasSubstr("curious"));
 }
 
 TEST(SaveComparison, TheGenerationDecidesAndThenTheWonLevels) {
@@ -231,6 +307,17 @@ TEST_F(SavesInTheCloud, ABadCloudCopyIsAFaultWithAReasonAndLeavesTheSave) {
     EXPECT_EQ(Files::Read(saveAtHome), good);
 }
 
+TEST_F(SavesInTheCloud, ABadCloudCopyThatIsNoNewerIsReplaced) {
+    home.PlayAndWin(ada, 2);
+    Synchronize(home);
+    Device restarted(folder / "home", cloud, {ada});
+    CloudCopy().data = "{";
+    CloudCopy().Metadata().Set("content-md5", "another");
+    CloudCopy().Metadata().Set("md5hash", "another");
+    bench.Await(restarted.list.SynchronizedRemove(ada, {}));
+    EXPECT_EQ(Rank::Of(CloudCopy().data), (Rank{0, 2}));
+}
+
 TEST_F(SavesInTheCloud, ABadAnswerOnTheWireIsAFaultThatPassesAndLeavesTheSave) {
     standin::StandIn world;
     world.Add<standin::CloudStandIn>();
@@ -242,7 +329,7 @@ TEST_F(SavesInTheCloud, ABadAnswerOnTheWireIsAFaultThatPassesAndLeavesTheSave) {
     using enum standin::Fault::Kind;
     const standin::Fault spoilers[] = {
         {CutShort}, {Status, 200, ""}, {Status, 200, "<html>"}, {Status, 200, R"({"a":1})"}};
-    for (const char* where : {"/v2/storage/", "HEAD https://cloud.test/store/", "GET https://cloud.test/store/"}) {
+    for (const char* where : {"/v2/storage/", " https://cloud.test/store/", "GET https://cloud.test/store/"}) {
         for (standin::Fault fault : spoilers) {
             SCOPED_TRACE(where + fault.body);
             ahead.PlayAndWin(ada, 2);

@@ -6,23 +6,63 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <map>
 #include <random>
 
+#include "engine/files/Files.h"
 #include "engine/support/TestBench.h"
 #include "profiles/game/support/Device.h"
 #include "profiles/support/FlakyCloud.h"
-
-template <>
-struct fmt::formatter<test::Rank> : ostream_formatter {};
 
 namespace {
 
 using namespace engine;
 using namespace profiles;
 using test::Mishap;
-using test::Rank;
 
 constexpr int kSecondsOfTrouble = 60;
+constexpr int kLevels = 12;
+
+// The levels that a save has won, with their stars. Read from the text itself, not by the code under test.
+struct Wins {
+    static Wins Of(const std::string& save) {
+        Wins wins{test::Rank::Of(save).generation, {}};
+        constexpr std::string_view kName = "{\"name\":\"", kStars = "\",\"stars\":", kWon = ",\"lockState\":0";
+        for (auto at = save.find(kName); at != save.npos; at = save.find(kName, at)) {
+            const auto name = at + kName.size(), end = save.find('"', name), stars = end + kStars.size();
+            if (save.compare(end, kStars.size(), kStars) == 0 && save.compare(stars + 1, kWon.size(), kWon) == 0)
+                wins.stars[save.substr(name, end - name)] = save[stars] - '0';
+            at = end;
+        }
+        return wins;
+    }
+
+    bool operator==(const Wins&) const = default;
+    // A later generation replaces all that came before it.
+    bool Has(const Wins& other) const { return generation > other.generation || Wins(*this).Add(other) == *this; }
+    Wins& Add(const Wins& other) {
+        if (other.generation > generation) return *this = other;
+        if (other.generation < generation) return *this;
+        for (const auto& [level, count] : other.stars) stars[level] = std::max(stars[level], count);
+        return *this;
+    }
+
+    int generation = 0;
+    std::map<std::string, int> stars;
+};
+
+std::ostream& operator<<(std::ostream& out, const Wins& wins) {
+    out << "generation " << wins.generation << " with";
+    for (const auto& [level, count] : wins.stars) out << ' ' << level << std::string(count, '*');
+    return out;
+}
+
+}  // namespace
+
+template <>
+struct fmt::formatter<Wins> : ostream_formatter {};
+
+namespace {
 
 struct Violation : std::runtime_error {
     using runtime_error::runtime_error;
@@ -38,7 +78,7 @@ struct Tablet {
     std::unique_ptr<test::Device> program;
     // The child is at the door: logging in or out, and not playing.
     std::optional<Task<ProfilePtr>> atTheDoor;
-    Rank saved;
+    Wins saved;
 };
 
 class Family {
@@ -91,7 +131,8 @@ private:
             {"restarts", 3, &Family::Restart},
             {"is killed", 4, &Family::Start},
             {"has its token expire", 3, &Family::ExpireToken},
-            {"logs out", 4, &Family::LogOut},
+            {"logs out", 2, &Family::LogOut},
+            {"logs out of the game", 2, &Family::LogOutOfTheGame},
             {"is thrown out", 2, &Family::ForceLogOut},
         };
         if (!tablet.IsLoggedIn()) return LogIn(tablet);
@@ -119,7 +160,7 @@ private:
     }
     void Win(Tablet& tablet) {
         Enter(tablet);
-        tablet.program->Win(1 + Roll(2));
+        tablet.program->Win(fmt::format("{:02}", Roll(kLevels)), 1 + Roll(3));
     }
     void WinAndSave(Tablet& tablet) {
         Win(tablet);
@@ -145,6 +186,22 @@ private:
     void LogOut(Tablet& tablet) {
         Leave(tablet);
         tablet.atTheDoor = tablet.program->list.SynchronizedRemove(Listed(tablet), {});
+    }
+    void LogOutOfTheGame(Tablet& tablet) {
+        Win(tablet);
+        tablet.program->Save();
+        tablet.program->SetSaving(false);
+        tablet.atTheDoor = RemoveAtPlay(&tablet.program->list, Listed(tablet));
+    }
+    // As the hosts do: what only the running game has refused is in the cloud.
+    static Task<ProfilePtr> RemoveAtPlay(SyncProfileManager* list, ProfilePtr child) {
+        try {
+            co_return co_await list->SynchronizedRemove(child, {});
+        } catch (const Error&) {
+            if (!FindError<ProfileStateSynchronizationException>(std::current_exception())) throw;
+        }
+        list->Remove(child);
+        co_return child;
     }
     void ForceLogOut(Tablet& tablet) {
         Leave(tablet);
@@ -203,6 +260,10 @@ private:
         for (Tablet* tablet : busy) {
             if (tablet->atTheDoor && tablet->atTheDoor->IsDone()) {
                 const bool hasFailed = std::exchange(tablet->atTheDoor, {})->Failure() != nullptr;
+                if (tablet->program->IsPlaying()) {
+                    tablet->program->SetSaving(hasFailed);
+                    Leave(*tablet);
+                }
                 if (!hasFailed && !tablet->IsLoggedIn()) CheckLogOut(*tablet);
             }
             Check(*tablet);
@@ -214,7 +275,7 @@ private:
     // --- What must hold
 
     void CheckLogOut(Tablet& tablet) {
-        if (InTheCloud() < tablet.saved)
+        if (!InTheCloud().Has(tablet.saved))
             Fail("{} deleted {}; the cloud has {}", tablet.name, tablet.saved, InTheCloud());
         if (std::filesystem::exists(tablet.program->SavePath("ada")))
             Fail("{} keeps a save after the logout", tablet.name);
@@ -224,14 +285,14 @@ private:
     void Check(Tablet& tablet) {
         if (const std::string calls = tablet.line->TakeCalls(); !calls.empty())
             Tell("    " + tablet.name + ": " + calls);
-        MustNotFall(tablet.name, tablet.saved, Rank::OfFile(tablet.program->SavePath("ada")));
+        MustNotFall(tablet.name, tablet.saved, SavedOn(tablet));
     }
 
-    void MustNotFall(const std::string& who, Rank& before, Rank now) {
-        if (now < before) Fail("{} falls from {} to {}", who, before, now);
+    void MustNotFall(const std::string& who, Wins& before, const Wins& now) {
+        if (!now.Has(before)) Fail("{} falls from {} to {}", who, before, now);
         if (now != before) Tell(fmt::format("    {} has {}", who, now));
         before = now;
-        m_Best = std::max(m_Best, now);
+        m_Best.Add(now);
     }
 
     // --- Helpers
@@ -241,7 +302,11 @@ private:
     static ProfilePtr Ada() { return std::make_shared<Profile>("ada", "Ada"); }
     static ProfilePtr Listed(const Tablet& tablet) { return tablet.program->list.Get("ada"); }
     ICloudStorageStub::ResourcePtr CloudCopy() const { return m_Cloud.Get("ada/com.corvane.duzavur/state"); }
-    Rank InTheCloud() const { return CloudCopy() ? Rank::Of(CloudCopy()->data) : Rank(); }
+    Wins InTheCloud() const { return CloudCopy() ? Wins::Of(CloudCopy()->data) : Wins(); }
+    static Wins SavedOn(const Tablet& tablet) {
+        const auto file = tablet.program->SavePath("ada");
+        return std::filesystem::exists(file) ? Wins::Of(Files::Read(file)) : Wins();
+    }
     // The standard's distributions differ from library to library; its engine doesn't.
     int Roll(std::ptrdiff_t sides) { return static_cast<int>(m_Dice() % sides); }
 
@@ -260,9 +325,9 @@ private:
     test::ScratchFolder m_Folder;
     CloudStorageStub m_Cloud;
     std::vector<Tablet> m_Tablets;
-    Rank m_InTheCloud;
-    // The furthest that any save has come.
-    Rank m_Best;
+    Wins m_InTheCloud;
+    // All that any save has won.
+    Wins m_Best;
 };
 
 // In batches, which the test runner spreads over its cores.
@@ -271,7 +336,7 @@ constexpr int kSeedsInABatch = 250;
 
 using Simulation = testing::TestWithParam<int>;
 
-TEST_P(Simulation, NoCopyEverFallsBackAndInTheEndAllAgree) {
+TEST_P(Simulation, NoCopyEverLosesAWinAndInTheEndAllHaveThemAll) {
     const char* const replay = std::getenv("DUZAVUR_SEED");
     const unsigned first = replay ? std::stoul(replay) : GetParam() * kSeedsInABatch;
     test::TestBench bench;

@@ -57,6 +57,12 @@ void Device::Win(int levels) {
     m_Store->Set(levels::ProgressionManager::StorageKey, m_Progression);
 }
 
+void Device::Win(const std::string& level, int stars) {
+    auto& record = m_Progression->GetOrCreateBundle("Main").GetOrCreateChapter(0).GetOrCreateLevel(level);
+    record = {level, std::max(record.stars, stars), levels::LockState::Won};
+    m_Store->Set(levels::ProgressionManager::StorageKey, m_Progression);
+}
+
 void Device::Reset() {
     ++m_Progression->generation;
     m_Progression->bundles.clear();

@@ -50,10 +50,13 @@ public:
     // Opens the child's store, as the game does.
     void Play(const profiles::ProfilePtr& child);
     framework::IFullDataStorage& Store() { return *m_Store; }
-    // These two change the store in memory.
+    // These change the store in memory. The first wins the next levels, which are the same on every device.
     void Win(int levels = 1);
+    void Win(const std::string& level, int stars);
     void Reset();
     void Save() { m_Stores.PersistChanges(); }
+    // For a child at play who logs out: the game must not write the save back.
+    void SetSaving(bool enabled) { m_Stores.SetEnabled(m_Store->ToString(), enabled); }
     // Saves, too.
     void Quit();
     void PlayAndWin(const profiles::ProfilePtr& child, int levels);
