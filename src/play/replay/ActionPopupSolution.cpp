@@ -10,6 +10,7 @@
 #include "engine/imgui/GUI.h"
 #include "gui/input/MouseController.h"
 #include "gui/screen/GUIUtility.h"
+#include "gui/screen/Veil.h"
 #include "gui/text/FontManager.h"
 
 namespace play {
@@ -82,6 +83,7 @@ bool ActionPopupSolution::DoAction() {
 bool ActionPopupSolution::OnGUI() {
     if (!m_DoAction) return false;
 
+    DrawVeil();
     GUI::DrawTexture(GUIUtility::AdaptToScreenRect(PopupRect()), m_FondPopup);
     const GUIScope ink{Color::FromHex(0x272a52)};
     FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(kMessageArea.Moved(PopupRect().Position())),

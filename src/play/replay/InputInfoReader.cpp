@@ -126,8 +126,10 @@ void InputInfoReader::OfferReplay() {
     RemoveButtons();
     levelController.Actions().Add(actions::Serie({
         actions::Wait(kSecondsToLook),
-        actions::Make<ActionPopupSolution>(
-            TextManager::Instance().Get("Solution.Replay"), [this] { ReStart(); }, [this] { Stop(); }),
+        actions::Call([this] {
+            levelController.Actions().Add(actions::Make<ActionPopupSolution>(
+                TextManager::Instance().Get("Solution.Replay"), [this] { ReStart(); }, [this] { Stop(); }));
+        }),
     }));
 }
 

@@ -18,6 +18,7 @@
 #include "levels/LevelTypeUtility.h"
 #include "play/LevelController.h"
 #include "play/LevelResult.h"
+#include "play/replay/ActionPopupSolution.h"
 #include "play/replay/InputInfoReader.h"
 #include "play/screen/LevelTutorials.h"
 #include "rules/RlRuleMgr.h"
@@ -196,6 +197,12 @@ void ScPlayBase::OnGUI() {
 }
 
 // --- What the level asks of its screen
+
+bool ScPlayBase::IsAsking() const {
+    return std::ranges::any_of(actionManager.Actions(), [](const actions::ActionPtr& action) {
+        return dynamic_cast<const ActionPopupSolution*>(action.get()) != nullptr;
+    });
+}
 
 InputInfoReader* ScPlayBase::Replay() const {
     return m_Reader && m_Reader->IsReading() ? m_Reader.get() : nullptr;

@@ -38,6 +38,8 @@ public:
     ~ScPlayBase() override;
 
     bool HasLevel() const { return m_HasLevel; }
+    // A question waits for a yes or a no.
+    bool IsAsking() const;
 
     void Inject(engine::Container& container) override;
     virtual void ScRestartLevel() = 0;

@@ -328,7 +328,8 @@ void ScPlayHelp::ScUpdate() {
 void ScPlayHelp::ScOnGUI() {
     m_Win->OnGUI();
     historyManager->OnGUI();
-    if (!tutorialManager->IsBlocking()) actionManager.OnGUI();
+    const bool isAsking = IsAsking();
+    if (!tutorialManager->IsBlocking() && !isAsking) actionManager.OnGUI();
     if (levelBundleManager->GetCurrentLevelBundleKey() != LevelBundleManager2::kPracticeKey) decor->OnGUIFront();
     decor->OnGUIShowLevel();
     if (CurrentState() == State::Play) m_PopupXEliminationError.OnGUI();
@@ -340,6 +341,8 @@ void ScPlayHelp::ScOnGUI() {
     tutorialManager->OnGUI();
     decor->DrawCine();
     ButtonManager::Instance().OnGUI();
+    // A question darkens all else.
+    if (isAsking) actionManager.OnGUI();
 }
 
 void ScPlayHelp::SetAvatarState(AvatarState state, equation::Card* card) {

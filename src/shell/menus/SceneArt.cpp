@@ -6,6 +6,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "gui/screen/GUIUtility.h"
+#include "gui/screen/Veil.h"
 #include "gui/text/FontUtility.h"
 #include "gui/text/TextManager.h"
 
@@ -85,7 +86,7 @@ ui::Node GameLayer(std::string name, ui::Nodes children) {
 }
 
 ui::Node Veil() {
-    return ui::Stack("Veil").Fill().Plate({.tint = kInk.WithAlpha(0.6f)});
+    return ui::Stack("Veil").Fill().Plate({.tint = kVeil});
 }
 
 ui::Node PictureButton(std::string name, std::string path) {

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "engine/app/Application.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Random.h"
 #include "engine/core/StaticReset.h"
@@ -148,18 +149,20 @@ void IntroMenu::Update() {
     m_Question ? UpdateQuestion() : UpdateIntro();
 }
 
-// A canvas is drawn over the question, and the large button would show below a popup's edge.
+// The large button would show below a popup's edge.
 void IntroMenu::LateUpdate() {
     buttonCanvas->SetActive(!m_Question && !IsPopupOpen());
 }
 
 void IntroMenu::OnGUI() {
     Menu::OnGUI();
-    if (!IsLeavingScene()) {
-        ButtonManager::Instance().OnGUI();
-        if (!DisableGUI) m_ActionFirstPage->OnGUI();
-        if (m_Question) m_Question->OnGUI();
-    }
+    if (IsLeavingScene()) return;
+    ButtonManager::Instance().OnGUI();
+    if (!DisableGUI) m_ActionFirstPage->OnGUI();
+    if (!m_Question) return;
+    // In front of the canvases with the corners' buttons, which it darkens too.
+    GUI::SetDepth(depth::kGameCanvas - 1);
+    m_Question->OnGUI();
 }
 
 bool IntroMenu::HandleOnScBackButton() {

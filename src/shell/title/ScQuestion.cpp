@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "gui/input/MouseFinger.h"
 #include "gui/screen/GUIUtility.h"
+#include "gui/screen/Veil.h"
 #include "gui/text/FontManager.h"
 #include "shell/menus/SceneArt.h"
 
@@ -44,6 +45,7 @@ std::optional<ScQuestion::Answer> ScQuestion::Update() const {
 
 void ScQuestion::OnGUI() const {
     const GUIScope scope(Color::White().WithAlpha(Clamp01((Time::Now() - m_StartTime) / kFadeInSeconds)));
+    DrawVeil();
     const Box box;
     GUI::DrawTexture(box.m_RFond, box.m_TexFond);
     GUI::DrawTexture(box.m_RNo, box.m_TexNo);
