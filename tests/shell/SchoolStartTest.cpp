@@ -3,9 +3,11 @@
 
 #include "accounts/base/UserType.h"
 #include "framework/settings/Deployment.h"
+#include "gui/app/AppStatus.h"
 #include "gui/app/AppStatusManager.h"
+#include "gui/app/AudioManager.h"
 #include "gui/app/IAppContextServiceLayer.h"
-#include "profiles/model/IProfileManager.h"
+#include "profiles/sync/ISyncProfileManager.h"
 #include "shell/support/MenuApp.h"
 
 namespace test {
@@ -100,6 +102,33 @@ TEST_F(School, AdultsComeToTheMainMenuAndNobodyCanLogOutWithoutAServer) {
         app.RunFor(1);
         EXPECT_TRUE(app.Sees("Tiles/Quit"));
         EXPECT_FALSE(app.Sees("Tiles/Logout"));
+    }
+}
+
+TEST_F(School, ItsSoundsAreAsLoudAsTheGamesAre) {
+    Start();
+    ASSERT_TRUE(Appears("Teacher"));
+    app.RunFor(1);
+    app.Tap("Teacher");
+    app.ArriveIn("MainMenu");
+    for (const char* child : {"ada", "bo"}) {
+        app.Await(app.Resolve<profiles::ISyncProfileManager>().SynchronizedAddAndSelect(
+            std::make_shared<profiles::Profile>(child, child), {}));
+    }
+    Restart();
+    app.ArriveIn("MainMenu");
+    app.Tap("ProfileSelector/Next");
+    EXPECT_EQ(app.Sounds().back().name, "Sons/profileSwitchAudio");
+    EXPECT_EQ(app.Sounds().back().volume, gui::AppStatus().soundEffectVol);
+
+    gui::AudioManager::AddSoundEffectVol(-1);
+    const std::size_t before = app.Sounds().size();
+    app.Tap("ProfileSelector/Next");
+    app.Tap("Launch");
+    app.ArriveIn("Intro");
+    ASSERT_GT(app.Sounds().size(), before + 1);
+    for (const PlayedSound& sound : std::span(app.Sounds()).subspan(before)) {
+        if (sound.playback == engine::Playback::Once) EXPECT_EQ(sound.volume, 0) << sound.name;
     }
 }
 

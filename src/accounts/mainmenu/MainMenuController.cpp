@@ -32,7 +32,7 @@ void MainMenuController::OnProfileLaunched(const std::string& profileId) {
     if (!profile) return;
     // A second tap must not start a second game.
     RemoveListeners();
-    Audio::Play(start, startVolume);
+    Audio::PlayEffect(start, startVolume);
     Launch(profile);
 }
 

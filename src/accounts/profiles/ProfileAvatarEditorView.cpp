@@ -57,7 +57,7 @@ void ProfileAvatarEditorView::Leaf(int steps) {
     const int count = m_AvatarBundle->Count();
     SetAvatarIndex((m_AvatarIndex + steps + count) % count);
     GrowIn(m_Avatar->Object());
-    Audio::Play(AudioClip::Load("Sons/switchAvatarAudioClip"));
+    Audio::PlayEffect(AudioClip::Load("Sons/switchAvatarAudioClip"));
 }
 
 void ProfileAvatarEditorView::Inject(Container& container) {

@@ -251,7 +251,7 @@ Task<> ProfileManagementController::Delete(RowRef row) {
 void ProfileManagementController::RemoveFromList(const IProfile& profile, std::string_view message) {
     m_Watches.erase(profile.Id());
     if (screen->profileList->ContainsProfileItem(profile.Id())) screen->profileList->RemoveProfileItem(profile.Id());
-    Audio::Play(AudioClip::Load("Sons/removeProfileAudioClip"));
+    Audio::PlayEffect(AudioClip::Load("Sons/removeProfileAudioClip"));
     Log::Info(CompositeFormat(message, profile.ToString()));
     if (!m_ProfileManager->Current() && m_ProfileManager->Count() > 0) {
         m_ProfileManager->SetCurrent(m_ProfileManager->Profiles().front());

@@ -99,7 +99,7 @@ void ProfileSelectorView::Leaf(int steps) {
     const int count = static_cast<int>(m_Profiles.size());
     SelectProfile((m_ProfileIndex + steps + count) % count);
     GrowIn(m_Avatar->Object());
-    Audio::Play(AudioClip::Load("Sons/profileSwitchAudio"));
+    Audio::PlayEffect(AudioClip::Load("Sons/profileSwitchAudio"));
 }
 
 }  // namespace accounts

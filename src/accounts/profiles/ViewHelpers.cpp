@@ -9,7 +9,7 @@ using namespace engine;
 using framework::View;
 
 Routine ViewAudioHandler::SetVisibleAnimation(bool visible) {
-    Audio::Play(visible ? visibleAudio : invisibleAudio);
+    Audio::PlayEffect(visible ? visibleAudio : invisibleAudio);
     co_return;
 }
 

@@ -35,6 +35,7 @@ struct State {
     std::unique_ptr<Speaker> speaker;
     Sound loop;
     std::map<const AudioClip*, Start> lastStarts;
+    float effectVolume = 0;
     bool windowIsHidden = false;
     Subscription windowListener;
     Event<const Sound&, Playback> started;
@@ -114,6 +115,14 @@ Sound Audio::Play(const AudioClip* clip, float volume, Playback playback) {
     }
     state.started(sound, playback);
     return sound;
+}
+
+float Audio::EffectVolume() {
+    return state.effectVolume;
+}
+
+void Audio::SetEffectVolume(float volume) {
+    state.effectVolume = volume;
 }
 
 int Audio::PlayQueue(std::shared_ptr<SoundQueue> queue) {

@@ -38,6 +38,11 @@ public:
     // No clip plays nothing. A new loop ends the one before it. The volume runs from 0 to 1.
     // A clip that has only just started is not started again: both callers get the one sound, at the higher volume.
     static Sound Play(const AudioClip* clip, float volume = 1, Playback playback = Playback::Once);
+    // The same once, at the volume that the player has chosen for all short sounds.
+    static Sound PlayEffect(const AudioClip* clip, float volume = 1) { return Play(clip, EffectVolume() * volume); }
+    // 0 until the settings say otherwise.
+    static float EffectVolume();
+    static void SetEffectVolume(float volume);
     // Plays what is added to it, in the place of the queue before; none ends that. Answers how many frames a second it
     // takes, or 0 when nobody hears it.
     static int PlayQueue(std::shared_ptr<SoundQueue> queue);

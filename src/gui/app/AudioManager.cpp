@@ -14,12 +14,11 @@ namespace {
 constexpr float kQuietestVolume = 0.05f;
 
 float musicVol = 0;
-float soundEffectVol = 0;
 Sound music;
 
 const StaticReset reset{[] {
     AudioManager::musicEnabled = AudioManager::soundEffectEnabled = true;
-    musicVol = soundEffectVol = 0;
+    musicVol = 0;
     music = {};
 }};
 
@@ -35,13 +34,13 @@ float AudioManager::MusicVol() {
 }
 
 float AudioManager::SoundEffectVol() {
-    return soundEffectVol;
+    return Audio::EffectVolume();
 }
 
 std::string AudioManager::ToString() {
     const AudioClip* clip = music.Clip();
     const std::string state = fmt::format("GOMusic:{0},PM:{1},PS:{2},VM:{3},VS:{4},MS:{0}", clip != nullptr,
-                                          musicEnabled, soundEffectEnabled, musicVol, soundEffectVol);
+                                          musicEnabled, soundEffectEnabled, musicVol, SoundEffectVol());
     return clip ? fmt::format("{},{},{}", state, music.Volume(), clip->Name()) : state;
 }
 
@@ -51,7 +50,7 @@ void AudioManager::AddMusicVol(float step) {
 }
 
 void AudioManager::AddSoundEffectVol(float step) {
-    soundEffectVol = Stepped(soundEffectVol, step);
+    Audio::SetEffectVolume(Stepped(SoundEffectVol(), step));
 }
 
 void AudioManager::PlayMusic(std::string_view clip, float volume) {
@@ -69,7 +68,7 @@ void AudioManager::StopMusic() {
 }
 
 Sound AudioManager::PlayClip2D(std::string_view clip, float volume) {
-    return soundEffectEnabled ? Audio::Play(AudioClip::Load(clip), soundEffectVol * volume) : Sound{};
+    return soundEffectEnabled ? Audio::PlayEffect(AudioClip::Load(clip), volume) : Sound{};
 }
 
 }  // namespace gui
