@@ -19,8 +19,9 @@ namespace {
 using namespace engine;
 
 struct Player {
-    // None unless somebody is logged in and a child is chosen.
+    // None unless somebody is logged in and a child is chosen. A hub that can't start has not even a session.
     static std::optional<Player> Of(const TovariFamilyManager& manager) {
+        if (!manager.Session) return std::nullopt;
         const profiles::ProfilePtr child = manager.ProfileManager ? manager.ProfileManager->Current() : nullptr;
         const std::string user = manager.Session->Data.userId().value_or("");
         if (user.empty() || !child || child->Id().empty()) return std::nullopt;

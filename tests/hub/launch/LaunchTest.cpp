@@ -208,6 +208,9 @@ TEST(LaunchTest, WhatKeepsTheHubFromStartingIsSaidAndEndsTheProgram) {
         ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees(kDialog); }));
         EXPECT_EQ(hub.TextOf("UserChoiceDialog/Title"), row.title);
         EXPECT_THAT(hub.TextOf("UserChoiceDialog/Message"), HasSubstr("The app will close now."));
+        // The parent looks for help.
+        Application::FocusChanged()(false);
+        Application::FocusChanged()(true);
         EXPECT_FALSE(Application::IsQuitting());
         hub.Tap("UserChoiceDialog/Ok");
         EXPECT_TRUE(hub.RunUntil([] { return Application::IsQuitting(); }, 1));

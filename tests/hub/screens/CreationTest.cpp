@@ -102,6 +102,26 @@ TEST_F(CreationTest, AChildIsMadeStepByStep) {
     EXPECT_EQ(GetAge(*child), 115);
 }
 
+// Nobody takes the screen away here.
+TEST_F(CreationTest, TheLastStepMakesOneChildAndTriesAgainAfterAFailure) {
+    Open();
+    bench.Type("Nickname", "Zoe");
+    bench.Tap("Name/Next");
+    bench.Type("Years", "7");
+    bench.Tap("Age/Next");
+    family->failures["Zoe"] = AsExceptionPtr(WebError(WebError::Kind::Connection, "no way"));
+    for (const char* picture : {"panda", "robot", "panda"}) {
+        bench.Tap(picture);
+        bench.RunFor(1);
+        if (!std::exchange(family->failures, {}).empty()) bench.parent.Answer(true);
+        bench.RunFrames();
+    }
+    EXPECT_THAT(created, ElementsAre("nobody", "Zoe"));
+    bench.Tap("Back");
+    EXPECT_EQ(Progress(), 2);
+    bench.TakeErrors();
+}
+
 TEST_F(CreationTest, TheFirstStepLeadsBackAndWhatIsUnderWayGoesOn) {
     Open();
     ProfileCreateSceneView::CreateProfile("Zoe", 7, "panda", [this](const ProfilePtr& child) { Note(child); });

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/canvas/Picture.h"
+#include "engine/graphics/Texture.h"
 #include "engine/support/FakeJava.h"
 #include "framework/kit/Kit.h"
 #include "hub/screens/settings/LearningPath.h"
@@ -49,6 +50,21 @@ TEST(LearningPathTest, ItAppearsAppByAppWheneverItIsShownAndLeadsThereForTheChil
     bench.Tap("LetsGo");
     EXPECT_THAT(opened, ElementsAre("com.tovari.path://?referrerApp=com.corvane.duzavur&referrerProfile=zoe"
                                     "&openLearningPath=true"));
+}
+
+TEST(LearningPathTest, ItConsistsOfThePublishersAppsAndEndsAtThisOne) {
+    test::HubBench bench(R"({"FamilyCatalogue": {
+        "appItems": [{"iOSBundleId": "com.corvane.duzavur", "appIcon": "AppIcons/com.corvane.duzavur"},
+                     {"iOSBundleId": "org.example.sums", "appIcon": "AppIcons/com.tovari.tikuvo"}],
+        "kidsAppItem": {"iOSBundleId": "org.example.path"}}})");
+    SceneObject& stage = SceneObject::Create("Stage");
+    Mount(ScreenLayer("Screen", {Embed<LearningPathValuePropositionView>("Page")}), stage);
+    bench.RunFor(2);
+    std::vector<std::string> icons;
+    for (const DrawCommand& picture : bench.Drawn().commands) {
+        if (picture.texture && picture.texture->Name().starts_with("com.")) icons.push_back(picture.texture->Name());
+    }
+    EXPECT_THAT(icons, ElementsAre("com.tovari.tikuvo", "com.corvane.duzavur"));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/app/Application.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/files/Preferences.h"
+#include "framework/settings/Deployment.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/SettingsActionManager.h"
@@ -342,6 +343,19 @@ TEST_F(SettingsPageTest, TheBoatsGoOnForEver) {
         const float x = strip->Content().Offset().x;
         ASSERT_TRUE(x <= 0 && x >= -640) << x;
     }
+}
+
+TEST_F(SettingsPageTest, ThereIsALearningPathWhereThePublisherHasOne) {
+    const auto child = AddChild("Ada");
+    const auto offersPath = [&](const std::string& catalogue) {
+        framework::Deployment::Use("{\"FamilyCatalogue\": " + catalogue + "}");
+        OpenChild(child);
+        return hub.Sees("What/LearningPath");
+    };
+    constexpr const char* kApps = R"("appItems": [{"iOSBundleId": "com.corvane.duzavur"}])";
+    EXPECT_TRUE(offersPath("{}"));
+    EXPECT_FALSE(offersPath(fmt::format("{{{}}}", kApps)));
+    EXPECT_TRUE(offersPath(fmt::format(R"({{{}, "kidsAppItem": {{"iOSBundleId": "org.example.path"}}}})", kApps)));
 }
 
 }  // namespace

@@ -2,12 +2,16 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "framework/settings/SettingsAsset.h"
 
 namespace hub {
 namespace {
 
 using namespace engine;
+
+constexpr char kSampleApp[] = "com.tovari.plimbu";
 
 LaunchpadAppItem Sample(const std::string& name, const std::string& id, Color color, std::string ageSpan) {
     LaunchpadAppItem item;
@@ -25,12 +29,11 @@ FamilyCatalogue Samples() {
     FamilyCatalogue catalogue;
     catalogue.appItems = {
         Sample("Duzavur", "com.corvane.duzavur", Color::FromHex(0x2f66b3), "7–12"),
-        Sample("Plimbu", "com.tovari.plimbu", Color::FromHex(0xc4426f), "3–6"),
+        Sample("Plimbu", kSampleApp, Color::FromHex(0xc4426f), "3–6"),
         Sample("Bezzilo", "com.tovari.bezzilo", Color::FromHex(0x3f833c), "4–7"),
         Sample("Tikuvo", "com.tovari.tikuvo", Color::FromHex(0x8b5cb8), "5–8"),
         Sample("Halvuro", "com.tovari.halvuro", Color::FromHex(0xb9571a), "6–10"),
     };
-    catalogue.kidsAppItem.iOSBundleId = catalogue.kidsAppItem.androidPackageName = "com.tovari.path";
     return catalogue;
 }
 
@@ -39,7 +42,13 @@ const framework::SettingsAsset<FamilyCatalogue> asset{"FamilyCatalogue", Samples
 }  // namespace
 
 FamilyCatalogue FamilyCatalogue::Load() {
-    return asset.Load();
+    FamilyCatalogue catalogue = asset.Load();
+    // Another sample, which a list of real apps does without.
+    const bool hasSamples = std::ranges::count(catalogue.appItems, kSampleApp, &AppItem::iOSBundleId) > 0;
+    if (hasSamples && !catalogue.HasLearningPath()) {
+        catalogue.kidsAppItem.iOSBundleId = catalogue.kidsAppItem.androidPackageName = "com.tovari.path";
+    }
+    return catalogue;
 }
 
 }  // namespace hub

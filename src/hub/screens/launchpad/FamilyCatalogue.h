@@ -11,9 +11,11 @@ struct FamilyCatalogue {
     // A fresh copy each time.
     static FamilyCatalogue Load();
 
+    bool HasLearningPath() const { return !kidsAppItem.CurrentPlatformUri().empty() || !kidsAppItem.deepLink.empty(); }
+
     // At least one, and each id only once.
     std::vector<LaunchpadAppItem> appItems;
-    // The app whose learning path the settings advertise.
+    // The app whose learning path the settings advertise. Without one they say nothing of it.
     AppItem kidsAppItem;
     // The stores in which a missing app is found. Without one, its button leads nowhere: no store has the samples.
     std::string appStoreHost;

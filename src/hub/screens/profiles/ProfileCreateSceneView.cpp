@@ -220,11 +220,17 @@ void ProfileCreateSceneView::Back() {
 
 void ProfileCreateSceneView::GoToNextStep() {
     footerAnimation->SetTrigger(Play);
-    if (++currentStep < std::ssize(creationSteps)) return ShowStep();
+    if (currentStep + 1 < std::ssize(creationSteps)) {
+        ++currentStep;
+        return ShowStep();
+    }
     const std::optional<int> age = ParseInt(ageField->Text());
-    if (!age) return;
+    if (!age || std::exchange(m_HasCreated, true)) return;
     CreateProfile(nameField->Text(), age, avatarId,
-                  [listeners = OnProfileCreated](const ProfilePtr& child) { (*listeners)(child); });
+                  [view = Ref(*this), listeners = OnProfileCreated](const ProfilePtr& child) {
+                      if (view) view->m_HasCreated = child != nullptr;
+                      (*listeners)(child);
+                  });
 }
 
 // --- The name

@@ -66,6 +66,8 @@ private:
     std::string avatarId;
     std::vector<engine::Ref<engine::SceneObject>> creationSteps;
     int currentStep = 0;
+    // Or is about to. A failure makes it possible again.
+    bool m_HasCreated = false;
 };
 
 }  // namespace hub

@@ -2,7 +2,9 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "framework/analytics/AppInfoUtility.h"
 #include "framework/kit/Kit.h"
+#include "hub/screens/launchpad/FamilyCatalogue.h"
 
 namespace hub {
 
@@ -12,8 +14,22 @@ using namespace framework::kit;
 namespace {
 
 constexpr LearningPathIconAnimator::Times kTimes{.iconScaleTime = 0.3f, .lineFillTime = 0.35f};
-constexpr const char* kApps[] = {"com.tovari.plimbu", "com.tovari.bezzilo", "com.tovari.tikuvo", "com.tovari.halvuro",
-                                 "com.corvane.duzavur"};
+
+// The pictures of as many apps as fit side by side. The path leads to this one.
+std::vector<std::string> AppsOnThePath() {
+    constexpr std::size_t kMostOthers = 4;
+    std::vector<std::string> icons;
+    std::string ours;
+    for (const LaunchpadAppItem& app : FamilyCatalogue::Load().appItems) {
+        if (app.CurrentPlatformUri() == framework::AppInfoUtility::GetBundleId()) {
+            ours = app.appIcon;
+        } else if (icons.size() < kMostOthers) {
+            icons.push_back(app.appIcon);
+        }
+    }
+    if (!ours.empty()) icons.push_back(ours);
+    return icons;
+}
 
 void SetScale(SceneObject& object, float scale) {
     object.m_LocalScale = {scale, scale, scale};
@@ -25,7 +41,7 @@ void SetScale(SceneObject& object, float scale) {
 
 Node LearningPathIconAnimator::Tree() {
     Node app = Stack("App", {Icon("Border", "Hub/Path/Border").Fill().Into(border),
-                             Icon("Icon", "AppIcons/" + m_AppIcon).Fill(12).Or(Upright().Fill(5)).Into(icon)});
+                             Icon("Icon", m_AppIcon).Fill(12).Or(Upright().Fill(5)).Into(icon)});
     if (m_IsLast) return app;
     return app.Add({Stack("Line")
                         .Plate({"Hub/Path/Line"})
@@ -94,8 +110,9 @@ void LearningPathIconAnimator::OnDisable() {
 
 Node LearningPathFeedbackController::Tree() {
     Nodes apps;
-    for (const char* app : kApps) {
-        apps.push_back(Embed<LearningPathIconAnimator>(app, app, app == std::end(kApps)[-1])
+    const std::vector<std::string> icons = AppsOnThePath();
+    for (const std::string& icon : icons) {
+        apps.push_back(Embed<LearningPathIconAnimator>(icon.substr(icon.rfind('/') + 1), icon, &icon == &icons.back())
                            .Size(144, 144)
                            .Or(Upright().Size(62, 62))
                            .Into(appIcons));

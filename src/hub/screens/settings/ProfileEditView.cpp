@@ -12,6 +12,7 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
+#include "hub/screens/launchpad/FamilyCatalogue.h"
 #include "hub/screens/settings/LearningPath.h"
 #include "hub/screens/settings/SettingsPageController.h"
 #include "hub/screens/widgets/PageHeader.h"
@@ -92,7 +93,8 @@ void ProfileEditView::Start() {
     resetClick.Add(*this, [this] { ResetGameProgressClicked(); });
     resetProgressButtonObject->GetComponentInChildren<LocalizeText>()->UpdateArgument(ProductName());
 
-    learningPathButtonObject->SetActive(manager.LoginAccessController->LoggedIn());
+    learningPathButtonObject->SetActive(manager.LoginAccessController->LoggedIn() &&
+                                        FamilyCatalogue::Load().HasLearningPath());
     headerProgress->SetActive(resetProgressButtonObject->IsActiveSelf() || learningPathButtonObject->IsActiveSelf());
 }
 
