@@ -16,7 +16,6 @@
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
 #include "engine/tasks/Debounced.h"
-#include "framework/core/Commands.h"
 #include "framework/localization/LegacyLocalizationManager.h"
 #include "profiles/cloud/CloudStorageErrors.h"
 
@@ -316,9 +315,7 @@ void ProfileManagementController::OnEscape() {
 Task<> ProfileManagementController::OnBackButtonClicked() {
     if (std::exchange(m_IsLeaving, true)) co_return;
     const ScopeExit done([this] { m_IsLeaving = false; });
-    co_await m_TransitionerManager->Transition([](CancellationToken token) {
-        return framework::LoadSceneCommand(kMainMenuScene, LoadSceneMode::Single).Execute(std::move(token), {});
-    });
+    co_await GoToScene(*m_TransitionerManager, kMainMenuScene);
 }
 
 void ProfileManagementController::Inject(Container& container) {

@@ -1,7 +1,6 @@
 #include "accounts/sessions/UserPlaySessionManager.h"
 
 #include "accounts/base/Scenes.h"
-#include "framework/core/Commands.h"
 #include "framework/scenes/TransitionerManager.h"
 #include "profiles/model/IProfileManager.h"
 #include "profiles/sessions/ProfileSessionManager.h"
@@ -9,16 +8,6 @@
 namespace accounts {
 
 using namespace engine;
-
-namespace {
-
-Task<> GoToScene(framework::ITransitionerManager& transitionerManager, std::string scene) {
-    return transitionerManager.Transition([scene = std::move(scene)](CancellationToken token) {
-        return framework::LoadSceneCommand(scene, LoadSceneMode::Single).Execute(std::move(token), {});
-    });
-}
-
-}  // namespace
 
 Task<> UserStudentPlaySessionManager::Start() {
     const profiles::ProfilePtr profile = m_ProfileManager.Current();

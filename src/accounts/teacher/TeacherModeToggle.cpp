@@ -1,8 +1,8 @@
 #include "accounts/teacher/TeacherModeToggle.h"
 
+#include "accounts/base/Scenes.h"
 #include "accounts/teacher/TeacherModeViewController.h"
 #include "engine/container/Container.h"
-#include "engine/scene/Scenes.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/Kit.h"
 #include "framework/kit/SpokenName.h"
@@ -17,11 +17,6 @@ namespace {
 
 constexpr char kActiveSprite[] = "Icons/TeacherModeOn";
 constexpr char kInactiveSprite[] = "Icons/TeacherModeOff";
-
-// Outlives the scene that it replaces.
-Task<> LoadOnly(std::string scene) {
-    co_await Scenes::LoadAsync(std::move(scene));
-}
 
 }  // namespace
 
@@ -81,7 +76,7 @@ void TeacherModeSceneLoader::Start() {
 Task<> TeacherModeSceneLoader::Request() {
     if (std::exchange(m_IsRequestAccessInProgress, true)) co_return;
     if (co_await IsAccessGranted(*m_TeacherAccess, Token())) {
-        m_TransitionerManager->Transition([scene = m_SceneToLoad](CancellationToken) { return LoadOnly(scene); });
+        GoToScene(*m_TransitionerManager, m_SceneToLoad);
     } else {
         m_IsRequestAccessInProgress = false;
     }
