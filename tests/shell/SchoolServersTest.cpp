@@ -8,13 +8,16 @@
 #include "profiles/sessions/ProfileSessionManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
 #include "shell/root/StorageUtility.h"
+#include "shell/support/PlayTable.h"
 #include "shell/support/SchoolDay.h"
+#include "shell/support/TestChapter.h"
 
 namespace {
 
 using namespace engine;
 using standin::Fault;
 using test::SchoolDay;
+namespace fs = std::filesystem;
 
 constexpr char kChild[] = "student-mira";
 constexpr int kWon = 3;
@@ -142,6 +145,91 @@ TEST(SchoolDay, WhoeverHasNotGotPastTheClassCodeGoesOnThereUnlessTheServerIsAway
     day.GoTo("Intro", {"JoinClass/Validate", "AvatarSelection/Validate"});
     EXPECT_EQ(day.SceneName(), "Intro");
     day.TakeErrors();
+}
+
+// A student who plays at school and on a laptop, on levels that one tap wins, and two with three stars.
+class StudentsWins : public testing::Test {
+protected:
+    StudentsWins() { test::AddChapter(day, std::vector<Json>(5, test::TwoZeros())); }
+
+    void LogIn() { day.GoTo("Intro", kLogin); }
+    void LogOut() { day.GoTo("ScLoginAccess", kLogout); }
+    void Win(int level, int stars) {
+        test::PlayTable table(day);
+        table.Enter({.levelIndex = level});
+        table.AwaitStart();
+        if (stars == 3) table.Tap("right:0");
+        table.Tap("left:0");
+        table.AwaitPopup();
+        while (day.SceneName() != "Intro") {
+            day.PressKey(Key::Escape);
+            day.RunFor(2);
+        }
+    }
+    // Of the won levels, such as "3 1".
+    std::string Stars() {
+        std::vector<int> stars;
+        for (const auto& level :
+             day.Resolve<levels::ProgressionManager>().Progression().GetOrCreateBundle().GetOrCreateChapter(0).levels)
+            if (level.lockState == levels::LockState::Won) stars.push_back(level.stars);
+        return fmt::format("{}", fmt::join(stars, " "));
+    }
+    // Each machine has its own files.
+    void SitDownAt(const std::string& machine) {
+        const auto move = [](const fs::path& from, const fs::path& to) {
+            fs::create_directories(to);
+            for (const fs::path& file : std::vector<fs::path>(fs::directory_iterator(from), {}))
+                if (file.filename() != "resources") fs::rename(file, to / file.filename());
+        };
+        const fs::path away = day.UserFolder() / "resources";
+        fs::create_directories(away / machine);
+        day.Restart();
+        move(day.UserFolder(), away / m_Machine);
+        move(away / machine, day.UserFolder());
+        m_Machine = machine;
+        day.ComeBackLater();
+    }
+
+    SchoolDay day{kChild};
+
+private:
+    std::string m_Machine = "laptop";
+};
+
+TEST_F(StudentsWins, MoreStarsForAWonLevelAreThereAfterALogout) {
+    LogIn();
+    Win(0, 1);
+    LogOut();
+    LogIn();
+    EXPECT_EQ(Stars(), "1");
+    Win(0, 3);
+    LogOut();
+    EXPECT_FALSE(fs::exists(shell::StorageUtility::GetProfileSavePath(kChild)));
+    LogIn();
+    EXPECT_EQ(Stars(), "3");
+}
+
+TEST_F(StudentsWins, OfALaptopWithoutANetworkAndOfTheSchoolsMachineAreInTheEndOnBoth) {
+    LogIn();
+    day.Spoil(day.requests.size(), {.kind = Fault::Kind::Gone, .times = kForGood});
+    Win(0, 3);
+    Win(1, 1);
+
+    SitDownAt("school");
+    day.Mend();
+    LogIn();
+    Win(0, 1);
+    Win(1, 3);
+    LogOut();
+
+    SitDownAt("laptop");
+    LogIn();
+    // Or at the next menu.
+    day.Finger().GoAway(7);
+    EXPECT_TRUE(day.RunUntil([&] { return day.SceneName() == "Intro" && Stars() == "3 3"; }));
+    SitDownAt("school");
+    LogIn();
+    EXPECT_EQ(Stars(), "3 3");
 }
 
 TEST(SchoolDay, MayEndAtAnyMomentOfTheLoginAndGoOnFromThere) {
