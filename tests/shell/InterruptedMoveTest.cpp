@@ -106,6 +106,18 @@ TEST_P(InterruptedMove, IsGoneAfterAJumpBack) {
     });
 }
 
+TEST_P(InterruptedMove, IsFinishedBeforeTheSolutionIsOffered) {
+    table.Restart();
+    Interrupt("0 + " + GetParam().equation, [&] {
+        table.PressButton("ShowSolution");
+        ASSERT_TRUE(table.Bench().RunUntil([&] { return table.Screen().IsAsking(); }));
+        table.PressButton("BTCancel");
+        table.Settle();
+        if (!table.Level().IsMoveHalfDone()) EXPECT_EQ(table.Leftovers(), "");
+        table.Undo();
+    });
+}
+
 TEST_P(InterruptedMove, IsGoneAfterARestart) {
     Interrupt(level.equation, [&] { table.PressButton("ReplayLevel"); });
 }

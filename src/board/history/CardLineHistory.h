@@ -44,6 +44,8 @@ public:
     float Depth() const { return m_Shutter.m_HistDecalage.y; }
     // The last review found the answer right, and the shutter is out of the way of the celebration.
     bool HasEndedLevel() const { return m_LevelEnded && m_Shutter.IsClosed(); }
+    // Its lit button holds the board until it is pressed.
+    bool AwaitsHandIn() const { return m_ActBlkInput != nullptr; }
     int TileCount() const { return static_cast<int>(m_LEqtTile.size()); }
     engine::Vector2 TileCentre(int index) const { return m_Shutter.TileCentre(TileCount() - 1 - index); }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "actions/Compose.h"
+#include "board/animations/ActionBlockInput.h"
 #include "board/history/CardLineHistory.h"
 #include "board/scenery/MthDecor.h"
 #include "board/scenery/MthDecorAvatar.h"
@@ -232,9 +234,15 @@ void ScPlayHelp::OnUndoMoveClicked() {
 
 void ScPlayHelp::OpenSolutionPopUp() {
     SetAskingToShowSolution(true);
-    actionManager.Add(actions::Make<ActionPopupSolution>(
-        TextManager::Instance().Get("Solution.Show"), [this] { PlaySolution(); },
-        [this] { SetAskingToShowSolution(false); }));
+    actionManager.Add(actions::Serie({
+        // The question lifts the block of a move that still plays, and the line would be stored half done.
+        actions::While([this] { return ActionBlockInput::IsBlockedInput() && !historyManager->AwaitsHandIn(); }),
+        actions::Call([this] {
+            actionManager.Add(actions::Make<ActionPopupSolution>(
+                TextManager::Instance().Get("Solution.Show"), [this] { PlaySolution(); },
+                [this] { SetAskingToShowSolution(false); }));
+        }),
+    }));
 }
 
 void ScPlayHelp::SetAskingToShowSolution(bool asking) {

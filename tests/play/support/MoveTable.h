@@ -25,8 +25,8 @@ public:
     explicit MoveTable(const LevelText& level, BenchSettings settings = {});
     ~MoveTable() override;
 
-    // Another level, or the same again, on the same controller. Drops the running actions, and settles.
-    void Start(const LevelText& level);
+    // On the same controller. Drops the running actions.
+    void Start(const LevelText& level) override;
     void Start(std::shared_ptr<levels::LevelPrototype> level);
 
     // Calls `play`. With DUZAVUR_FILM set in the environment it also saves sixteen of the frames that this took

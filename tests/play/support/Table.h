@@ -38,6 +38,9 @@ public:
 
     virtual ~Table() = default;
 
+    // Another level, or the same again. It has started, is at rest and listens.
+    virtual void Start(const LevelText& level) = 0;
+
     virtual TestBench& Bench() const = 0;
     virtual play::LevelController& Level() const = 0;
     rules::RlRuleMgr& Rules() const { return Level().ruleManager; }

@@ -29,6 +29,12 @@ gui::ButtonPtr FindButton(std::string_view name) {
     return nullptr;
 }
 
+// The play screen refuses a level without one.
+LevelText WithSolution(LevelText level) {
+    if (level.bestSolution.empty()) level.bestSolution = "0";
+    return level;
+}
+
 }  // namespace
 
 PlayTable::PlayTable(std::string_view place, BenchSettings settings)
@@ -38,8 +44,7 @@ PlayTable::PlayTable(std::string_view place, BenchSettings settings)
 
 PlayTable::PlayTable(LevelText level, BenchSettings settings)
     : m_OwnApp(std::make_unique<TestApp>(settings)), m_App(*m_OwnApp) {
-    if (level.bestSolution.empty()) level.bestSolution = "0";
-    Open({.typed = std::move(level)});
+    Open({.typed = WithSolution(std::move(level))});
 }
 
 play::ScPlayHelp& PlayTable::Screen() const {
@@ -49,10 +54,7 @@ play::ScPlayHelp& PlayTable::Screen() const {
 
 bool PlayTable::IsAtRest() const {
     const board::CardLineHistory* panel = Screen().historyManager.get();
-    // A lit button holds the board until it is pressed.
-    const bool awaitsHandIn = panel && panel->m_HistMode == board::CardLineHistory::HistoryMode::NextLineHighlighted &&
-                              !panel->m_BtValidation->m_Greyed;
-    return Screen().CurrentState() != State::Play || awaitsHandIn || Table::IsAtRest();
+    return Screen().CurrentState() != State::Play || (panel && panel->AwaitsHandIn()) || Table::IsAtRest();
 }
 
 bool PlayTable::IsButtonActive(std::string_view name) const {
@@ -63,6 +65,11 @@ bool PlayTable::IsButtonActive(std::string_view name) const {
 Rect PlayTable::ButtonRect(std::string_view name) const {
     if (!IsButtonActive(name)) throw MissingObjectError("No active button " + std::string(name));
     return FindButton(name)->GetTrueRect().Moved(engine::Screen::PlaceInWindow().Position());
+}
+
+void PlayTable::Start(const LevelText& level) {
+    Enter({.typed = WithSolution(level)});
+    AwaitStart();
 }
 
 void PlayTable::Open(const LevelShortcut& shortcut) {

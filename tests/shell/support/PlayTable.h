@@ -37,6 +37,8 @@ public:
     // In device pixels. Raises an error unless the button is active.
     engine::Rect ButtonRect(std::string_view name) const;
 
+    // Leaves whatever is in front for it.
+    void Start(const LevelText& level) override;
     // Starts the game, which must not be running, on that level.
     void Open(const shell::LevelShortcut& shortcut);
     // Goes there from whatever scene is in front, without a fade. Returns after the first frame.

@@ -28,12 +28,6 @@ constexpr float kNearby = 150;
 constexpr int kFrameRates[] = {20, 30, 30, 60};
 constexpr Vector2 kFlicks[] = {{70, 0}, {-70, 0}, {0, 70}, {0, 70}, {0, -70}, {50, 50}, {-50, -50}};
 
-BenchSettings RollDevice(Dice& dice) {
-    return {.width = dice.OneIn(3) ? 1366 : 1024,
-            .framesPerSecond = dice.Pick(kFrameRates),
-            .pointer = dice.OneIn(2) ? PointerKind::Mouse : PointerKind::Touch};
-}
-
 bool IsZeroOrOne(const Card* card) {
     return Write(card) == "0" || Write(card) == "1";
 }
@@ -44,8 +38,14 @@ bool AreAlike(const Card* first, const Card* second) {
 
 }  // namespace
 
-RandomPlayer::RandomPlayer(unsigned seed, MoveCounts& counts, Diary diary)
-    : m_Dice(seed), m_Diary(std::move(diary)), m_Table({"x = 1"}, RollDevice(m_Dice)), m_Umpire(m_Table, counts) {}
+BenchSettings RandomPlayer::RollDevice(Dice& dice) {
+    return {.width = dice.OneIn(3) ? 1366 : 1024,
+            .framesPerSecond = dice.Pick(kFrameRates),
+            .pointer = dice.OneIn(2) ? PointerKind::Mouse : PointerKind::Touch};
+}
+
+RandomPlayer::RandomPlayer(Dice& dice, Table& table, MoveCounts& counts, Diary diary)
+    : m_Dice(dice), m_Umpire(table, counts), m_Diary(std::move(diary)), m_Table(table) {}
 
 void RandomPlayer::Play() {
     m_Diary(fmt::format("{} pixels wide, {:.0f} frames a second, {}", GUIUtility::DeviceSize().x, 1 / Time::DeltaTime(),
@@ -137,6 +137,7 @@ void RandomPlayer::DoubleTapACard() {
 
 void RandomPlayer::FlickACard() {
     const Vector2 start = PlaceOn(PickCard(CardsInView(), IsZeroOrOne));
+    if (!CanTouchCardsAt(start)) return;
     Press(start);
     const Vector2 goal = start + m_Dice.Pick(kFlicks);
     MoveTo(goal, m_Dice.Between(0, 15) / 100);
@@ -207,6 +208,7 @@ void RandomPlayer::ContinueHalfDoneMove() {
 // --- The finger
 
 void RandomPlayer::Tap(Vector2 place) {
+    if (!CanTouchCardsAt(place)) return;
     Note("tap", place);
     m_Table.Bench().Tap(GUIUtility::AdaptToScreen(place));
 }
@@ -214,6 +216,7 @@ void RandomPlayer::Tap(Vector2 place) {
 // The rules show their targets only once the card has begun to move.
 void RandomPlayer::Drag(const Card* card) {
     const Vector2 start = PlaceOn(card);
+    if (!CanTouchCardsAt(start)) return;
     Press(start);
     MoveTo(start + Vector2{10, -10}, 0);
     if (m_Dice.OneIn(8)) MoveTo(GoalFor(card), 0.2f);

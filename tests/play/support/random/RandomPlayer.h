@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "play/support/MoveTable.h"
+#include "play/support/Table.h"
 #include "play/support/random/Dice.h"
 #include "play/support/random/RandomLevel.h"
 #include "play/support/random/Umpire.h"
@@ -19,22 +19,33 @@ public:
     // Gets a line for each level and each gesture, as it happens.
     using Diary = std::function<void(const std::string&)>;
 
-    RandomPlayer(unsigned seed, MoveCounts& counts, Diary diary);
+    // What the table is to be made with, before the player comes.
+    static BenchSettings RollDevice(Dice& dice);
+    RandomPlayer(Dice& dice, Table& table, MoveCounts& counts, Diary diary);
+    virtual ~RandomPlayer() = default;
 
     // Raises the umpire's Foul.
     void Play();
 
-private:
+protected:
     using Card = equation::Card;
 
-    void TakeTurn();
+    virtual void TakeTurn();
+    virtual void WaitForRest();
+    virtual void Undo();
+    // Whether there is nothing in front of the cards.
+    virtual bool CanTouchCardsAt(engine::Vector2 /*place*/) const { return true; }
+    void Note(std::string_view gesture, std::optional<engine::Vector2> place = {});
+
+    Dice& m_Dice;
+    Umpire m_Umpire;
+
+private:
     void ActOnAWhim();
-    void WaitForRest();
 
     // Whims
     void StartAnotherLevel();
     void Restart();
-    void Undo();
     void TapACard();
     void DoubleTapACard();
     void FlickACard();
@@ -49,7 +60,6 @@ private:
     void Drag(const Card* card);
     void Press(engine::Vector2 place);
     void MoveTo(engine::Vector2 place, float seconds);
-    void Note(std::string_view gesture, std::optional<engine::Vector2> place = {});
 
     // Aiming
     equation::CardList CardsInView();
@@ -59,10 +69,8 @@ private:
     engine::Vector2 GoalFor(const Card* card);
     std::optional<engine::Vector2> OfferedTarget();
 
-    Dice m_Dice;
     Diary m_Diary;
-    MoveTable m_Table;
-    Umpire m_Umpire;
+    Table& m_Table;
     RandomLevel m_Level;
     // Waits for the board once in so many turns.
     int m_Impatience = 2 + m_Dice.Below(5);
