@@ -3,6 +3,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
+#include "framework/settings/SettingsAsset.h"
 
 namespace hub {
 namespace {
@@ -12,7 +13,13 @@ using namespace engine;
 // In the order of the enum.
 constexpr std::array<std::string_view, 5> kNames{"production", "experimental", "stage", "qa", "stub"};
 
+const framework::SettingsAsset<EnvironmentSetting> environmentSetting{"EnvironmentSetting"};
+
 }  // namespace
+
+EnvironmentSetting EnvironmentSetting::Load() {
+    return environmentSetting.Load();
+}
 
 std::string_view NameOf(BackendEnvironment environment) {
     const auto index = static_cast<std::size_t>(environment);

@@ -27,6 +27,14 @@ struct SplitToolEnvMapping {
     ENGINE_FIELDS(env, endpoint)
 };
 
+// A remote configuration beside that of the BackendSettings, for tools that need only this address.
+struct EnvironmentSetting {
+    static EnvironmentSetting Load();
+
+    std::string SplitToolEndpoint;
+    ENGINE_FIELDS(SplitToolEndpoint)
+};
+
 // Every address of the family's servers. They are those of `production` until another environment is set, which moves
 // them to its hosts. Left alone, none of them leads anywhere, and the hub runs on its stubs.
 struct BackendSettings : IEndPointSettings {

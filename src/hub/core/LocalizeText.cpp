@@ -16,6 +16,7 @@ Label& LocalizeText::Text() const {
 
 void LocalizeText::SetStringReference(LocalizedString reference) {
     m_StringReference = std::move(reference);
+    TakeFormatArguments();
     RefreshString();
 }
 
@@ -37,8 +38,12 @@ void LocalizeText::RefreshString() {
     Text().SetText(manager->LocalizeText(m_StringReference.entry, arguments));
 }
 
-void LocalizeText::OnEnable() {
+void LocalizeText::TakeFormatArguments() {
     if (!m_FormatArguments.empty()) m_StringReference.arguments = m_FormatArguments;
+}
+
+void LocalizeText::OnEnable() {
+    TakeFormatArguments();
     RefreshString();
     if (TovariFamilyManager* const manager = TovariFamilyManager::Instance()) {
         m_LocaleChanged = manager->OnLocaleChangedObservable().Subscribe([this](const Unit&) { RefreshString(); });

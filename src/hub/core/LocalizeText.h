@@ -18,7 +18,7 @@ struct LocalizedString {
 // enabled, it follows the language. A text that somebody else writes there stays until the next refresh.
 class LocalizeText : public engine::Component {
 public:
-    // These arguments come back whenever it is enabled.
+    // These arguments come back whenever it is enabled or gets another reference.
     explicit LocalizeText(std::string entry = {}, std::vector<std::string> formatArguments = {})
         : m_StringReference{std::move(entry)}, m_FormatArguments(std::move(formatArguments)) {}
 
@@ -39,6 +39,8 @@ protected:
     virtual std::string Written(const std::string& argument) const { return argument; }
 
 private:
+    void TakeFormatArguments();
+
     LocalizedString m_StringReference;
     std::vector<std::string> m_FormatArguments;
     engine::Subscription m_LocaleChanged;

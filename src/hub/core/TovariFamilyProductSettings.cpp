@@ -18,10 +18,14 @@ TovariFamilyProductSettings OurProduct() {
     settings.deleteAccountEnabled = true;
     settings.sessionsBeforeShowingAppsHub = -1;
     settings.quickGameProfileOnFocusEnabled = true;
-    settings.quickMenuLauncherUnaffectedScenes = {
-        "TovariFamilyIslandsOverview",  "TovariSettingsPage",  "OnboardingProfile",
-        "CreateProfileScene",           "TovariFamilyAppsHub", "TovariFamilyDebugMenu",
-        "TovariFamilyTestConfiguration", "TovariFamilyParentGate"};
+    settings.quickMenuLauncherUnaffectedScenes = {"TovariFamilyIslandsOverview",
+                                                  "TovariSettingsPage",
+                                                  "OnboardingProfile",
+                                                  "CreateProfileScene",
+                                                  "TovariFamilyAppsHub",
+                                                  "TovariFamilyDebugMenu",
+                                                  "TovariFamilyTestConfiguration",
+                                                  "TovariFamilyParentGate"};
     settings.loggerEnabled = true;
     settings.oauthClientIdMobile = "duzavur";
     // The browser comes back to a port of this machine, which needs no link to be registered with the desktop.
@@ -38,6 +42,10 @@ constexpr std::string_view PlatformName() {
 }
 
 }  // namespace
+
+Task<> OrientationSettings::Apply() const {
+    return ScreenOrientationUtility::RestoreProductOrientation();
+}
 
 TovariFamilyProductSettings TovariFamilyProductSettings::Load() {
     return productSettings.Load();

@@ -25,6 +25,9 @@ struct OrientationSettings {
     bool autorotateToLandscapeRightAllowed = true;
     bool autorotateToPortraitAllowed = false;
     bool autorotateToPortraitUpsideDownAllowed = false;
+
+    // Of the running product, whichever settings are asked.
+    [[deprecated("Call ScreenOrientationUtility::RestoreProductOrientation")]] engine::Task<> Apply() const;
     ENGINE_FIELDS(screenOrientation, autorotateToLandscapeLeftAllowed, autorotateToLandscapeRightAllowed,
                   autorotateToPortraitAllowed, autorotateToPortraitUpsideDownAllowed)
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <utility>
+#include <vector>
 
 #include "engine/scene/Scenes.h"
 #include "engine/tasks/Waits.h"
@@ -26,6 +27,8 @@ public:
         using namespace engine;
         return Stream<T>::Create([this, parameters = std::move(parameters)](Observer<T> observer) {
             const Ref<UserDialog<T>> dialog = Instantiate();
+            std::erase(m_Dialogs, nullptr);
+            m_Dialogs.push_back(dialog);
             dialog->SetVisible(true);
             const auto live = std::make_shared<Subscriptions>();
             live->Add(Subscription(WhileAlive([this, dialog] { Remove(dialog); })));
@@ -45,6 +48,10 @@ protected:
     }
     void OnDestroy() override {
         if (m_Manager) m_Manager->RemoveProvider(*this);
+        // They may lie in a container of somebody else, where nobody would hide them any more.
+        for (const auto& dialog : m_Dialogs) {
+            if (dialog) dialog->Object().Destroy();
+        }
     }
 
 private:
@@ -70,6 +77,7 @@ private:
 
     engine::ui::Node m_UserDialogPrefab;
     engine::Ref<UserDialogManager> m_Manager;
+    std::vector<engine::Ref<UserDialog<T>>> m_Dialogs;
 };
 
 }  // namespace hub

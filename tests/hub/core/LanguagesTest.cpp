@@ -65,7 +65,7 @@ TEST(LanguagesTest, TextsFollowAChangeOfTheLanguage) {
 
 TEST(LanguagesTest, ALabelWithArgumentsFollowsTheLanguageWhileItShows) {
     test::HubBench bench;
-    bench.AddResource("Words/en.txt", "age=<b>{0}</b> to {1}\n");
+    bench.AddResource("Words/en.txt", "age=<b>{0}</b> to {1}\nspan={0}–{1}\n");
     bench.AddResource("Words/de.txt", "age=<b>{0}</b> bis {1}\n");
     TovariFamilyManager& manager = bench.Manager();
     manager.LocalizationProvider = std::make_shared<LocalizationProvider>("Words");
@@ -83,6 +83,9 @@ TEST(LanguagesTest, ALabelWithArgumentsFollowsTheLanguageWhileItShows) {
     EXPECT_EQ(label.Text(), "<b>7</b> bis 9");
     label.Object().SetActive(true);
     EXPECT_EQ(label.Text(), "<b>" + EscapeRichText("<3") + "</b> to 6");
+
+    text.SetStringReference({"span", {"7", "9"}});
+    EXPECT_EQ(label.Text(), EscapeRichText("<3") + "–6");
 }
 
 TEST(LanguagesTest, ArgumentsFillTheirPlacesAndAPlaceWithoutOneStays) {

@@ -260,7 +260,7 @@ TEST_F(ScreensTest, AWishForAnotherOrientationIsNotedAndTurnsNoWindow) {
     ScreenOrientationUtility::ForcePortrait();
     EXPECT_EQ(Screen::Orientation(), PortraitUpsideDown);
     product = {.screenOrientation = AutoRotation, .autorotateToLandscapeLeftAllowed = false};
-    ScreenOrientationUtility::RestoreProductOrientation();
+    OrientationSettings().Apply();
     EXPECT_EQ(Screen::Orientation(), LandscapeRight);
 
     product.autorotateToLandscapeRightAllowed = false;

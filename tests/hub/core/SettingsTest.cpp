@@ -101,6 +101,13 @@ TEST(SettingsTest, ADeploymentChangesFieldsOfTheProductAndOfItsServers) {
     EXPECT_EQ(settings.AmplitudeAPIKey().Reveal(), "e");
 }
 
+TEST(SettingsTest, ToolsMayHaveARemoteConfigurationOfTheirOwn) {
+    const test::TestBench bench;
+    EXPECT_EQ(EnvironmentSetting::Load().SplitToolEndpoint, "");
+    framework::Deployment::Use(R"({"EnvironmentSetting": {"SplitToolEndpoint": "https://tools.invalid"}})");
+    EXPECT_EQ(EnvironmentSetting::Load().SplitToolEndpoint, "https://tools.invalid");
+}
+
 TEST(SettingsTest, AnAppIsFoundAndOpenedByItsLinkOrItsId) {
     using enum RuntimePlatform;
     AppItem app{.iOSBundleId = "com.a", .androidPackageName = "org.a"};

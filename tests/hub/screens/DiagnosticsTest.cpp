@@ -103,6 +103,18 @@ TEST_F(DiagnosticsTest, WhoeverCancelsAReportHearsNoMore) {
     EXPECT_TRUE(report.IsDone());
 }
 
+// The game would stay paused for good.
+TEST_F(DiagnosticsTest, WhereNothingCanBeToldTheGameGoesOnAllTheSame) {
+    bench.Manager().UserDialogManager->RemoveProvider(bench.parent);
+    const Task<> report = reports.SendReport("Help", false, {});
+    reporter.answer.SetError(AsExceptionPtr(DiagnosticsReporterNetworkException(0, "unreachable", nullptr)));
+    EXPECT_FALSE(IsModal());
+    EXPECT_THROW(report.Result(), ArgumentError);
+    const Task<> question = reports.SendReportWithUserDialog("Help", true, {});
+    EXPECT_FALSE(IsModal());
+    EXPECT_THROW(question.Result(), ArgumentError);
+}
+
 TEST_F(DiagnosticsTest, AReportNamesTheFamilyFirst) {
     const test::FakeDevice device;
     const DiagnosticsFolderReportBuilder builder({}, device);

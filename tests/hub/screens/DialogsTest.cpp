@@ -99,6 +99,12 @@ TEST_F(DialogsTest, AProviderMayKeepItsDialogsElsewhere) {
     EXPECT_NE(place.FindChild("UserChoiceDialog"), nullptr);
     bench.Tap("Ok");
     EXPECT_THAT(answers, ElementsAre("yes", "end"));
+
+    const Subscription another = Ask(RequestAlert(Dialogs(), "Message", "Fine"));
+    provider->Destroy();
+    bench.RunFrames();
+    EXPECT_EQ(place.FindChild("UserChoiceDialog"), nullptr);
+    EXPECT_EQ(answers.size(), 2u);
 }
 
 TEST_F(DialogsTest, OneEscapeReachesEveryOpenDialog) {

@@ -139,6 +139,15 @@ TEST_F(LaunchpadTest, TheReelIsEndlessInBothDirectionsWithAnyNumberOfApps) {
     }
 }
 
+TEST_F(LaunchpadTest, TheNeighboursStandOneAppAway) {
+    Show("*b");
+    const float width = reel->SideIslandPos(0, false);
+    EXPECT_GT(width, 0);
+    EXPECT_EQ(reel->SideIslandPos(0, true), -width);
+    EXPECT_EQ(reel->SideIslandPos(2, true), width);
+    EXPECT_EQ(LaunchpadAppReel::OutQuad(1, 3, 0.5f), 2.5f);
+}
+
 TEST_F(LaunchpadTest, AReleasedDragComesToRestAtTheAppThatItMeant) {
     struct Row {
         float width;
@@ -284,6 +293,16 @@ TEST_F(LaunchpadTest, ScreenshotsComeWhenTheDrawerIsOpenAndAMissingOneLeavesNoGa
     EXPECT_THAT(widths(), ElementsAre(0, 0, 0));
     bench.Tap("LearnMore/Close");
     bench.RunFor(12);
+
+    bench.servers.ClearFaults();
+    bench.Tap("LearnMore");
+    bench.RunFor(0.5f);
+    const SceneObject& row = *SceneObject::Find("Screenshot")->Parent();
+    EXPECT_THAT(row.Children(), testing::SizeIs(3));
+    bench.Drag({500, 320}, {500, 600});
+    bench.RunFor(1);
+    EXPECT_THAT(row.Children(), IsEmpty());
+    EXPECT_EQ(LaunchpadLearnMore::Localize("no such age", {"7–12"}), "");
 }
 
 // --- From app to app

@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/app/Application.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "hub/core/Session.h"
+#include "hub/screens/login/LoginScreenViewController.h"
 #include "hub/support/HubProgram.h"
 #include "hub/tokens/ILoginAccessController.h"
 #include "profiles/sync/ISyncProfileManager.h"
@@ -116,6 +118,27 @@ TEST_F(LoginMenuTest, ThereIsAlwaysAWayOut) {
     EXPECT_EQ(Outcome(), "failure");
     EXPECT_EQ(pages.size(), 2u);
     EXPECT_EQ(User(), anonymous);
+}
+
+TEST_F(LoginMenuTest, ALayoutMayHaveButtonsAndAMessageOfItsOwn) {
+    Open(Actions::ChooseSignupLoginOrSkip);
+    auto& screen = *Scenes::FindComponent<LoginScreenView>();
+    screen.OnAttemptSignUpClick();
+    program.RunFor(1);
+    EXPECT_THAT(pages.back(), HasSubstr("page=signup"));
+    program.Manager().LoginAccessController->CancelAttempt();
+    screen.OnAttemptLoginClick();
+    program.RunFor(1);
+    EXPECT_THAT(pages.back(), HasSubstr("page=login"));
+
+    Ref<LoginScreenMessageView> message;
+    Mount(ui::Layer("Own", depth::kHostScreen, {ui::Embed<LoginScreenMessageView>("Notice").Into(message)}),
+          Scenes::Kept());
+    message->SetText("Closed today");
+    EXPECT_EQ(program.TextOf("Own/Notice"), "Closed today");
+
+    Scenes::FindComponent<LoginScreenViewController>()->OnLoginSuccess();
+    EXPECT_EQ(Outcome(), "failure");
 }
 
 TEST_F(LoginMenuTest, AScreenThatGoesEndsItsAttempt) {

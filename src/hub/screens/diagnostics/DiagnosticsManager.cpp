@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
+#include "engine/tasks/Combine.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
@@ -29,8 +30,10 @@ Task<> DiagnosticsManager::SendReport(std::string message, bool, CancellationTok
     } catch (...) {
         failure = std::current_exception();
     }
-    if (failure) co_await Tell(SomethingWrong_Title(), Explain(failure), token);
+    const Task<> telling = failure ? Tell(SomethingWrong_Title(), Explain(failure), token) : CompletedTask();
+    co_await WhenSettled({telling});
     co_await manager.CloseUIModal(this, token);
+    telling.Result();
 }
 
 Task<> DiagnosticsManager::Send(std::string message, CancellationToken token) {
@@ -60,16 +63,15 @@ Task<> DiagnosticsManager::SendReportWithUserDialog(std::string message, bool co
     if (!confirmation) co_return co_await SendReport(std::move(message), false, token);
     TovariFamilyManager& manager = *TovariFamilyManager::Instance();
     co_await manager.ShowUIModal(this, token);
-    bool isWanted = false;
-    try {
-        isWanted = co_await UserChoiceDialogExtension::RequestChoice(*manager.UserDialogManager, SendBug(),
-                                                                     SendBugQuestion(), Yes(), No())
-                       .First(token);
-    } catch (const OperationCancelled&) {
-    }
+    const Task<bool> answer =
+        UserChoiceDialogExtension::RequestChoice(*manager.UserDialogManager, SendBug(), SendBugQuestion(), Yes(), No())
+            .First(token);
+    co_await WhenSettled({answer});
+    const std::exception_ptr failure = answer.Failure();
     // That also closes what is open here, since both have the same source.
-    if (isWanted) co_return co_await SendReport(std::move(message), true, token);
+    if (!failure && answer.Result()) co_return co_await SendReport(std::move(message), true, token);
     co_await manager.CloseUIModal(this, token);
+    if (failure && !ErrorAs<OperationCancelled>(failure)) std::rethrow_exception(failure);
 }
 
 }  // namespace hub

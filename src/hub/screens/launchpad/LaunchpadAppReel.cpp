@@ -94,6 +94,10 @@ LaunchpadAppReel::Element LaunchpadAppReel::SpawnApp(int index) {
     return element;
 }
 
+float LaunchpadAppReel::SideIslandPos(int index, bool isLeftSide) const {
+    return m_Spacing * static_cast<float>(isLeftSide ? index - 1 : index + 1);
+}
+
 void LaunchpadAppReel::SetLaunchButtonAlpha(float alpha) {
     buttonGroup->alpha = alpha;
 }
@@ -168,8 +172,8 @@ void LaunchpadAppReel::Move(int side) {
     // The eased way that lies behind it, as a share of the time.
     const float begun = 1 - std::sqrt(1 - Clamp01(std::abs(Offset())));
     transition = Tween(*this, TRANSITION_DURATION * (1 - begun), Easing::Linear, [this, from, side, begun](float t) {
-        const float done = Lerp(begun, 1, t);
-        SetReelX(m_Spacing * (static_cast<float>(side) * done * (2 - done) - static_cast<float>(from)));
+        const auto start = static_cast<float>(-from);
+        SetReelX(m_Spacing * OutQuad(start, start + static_cast<float>(side), Lerp(begun, 1, t)));
     });
 }
 

@@ -27,6 +27,10 @@ public:
     // To the previous and to the next app, unless it moves already.
     void Left() { Move(1); }
     void Right() { Move(-1); }
+    // Where the neighbour of the app with that index stands on the reel.
+    float SideIslandPos(int index, bool isLeftSide) const;
+    // Fast at first, for `t` from 0 to 1.
+    static float OutQuad(float from, float to, float t) { return from - (to - from) * t * (t - 2); }
     // Of `buttonGroup`, and of the learn-more button in the middle.
     void SetLaunchButtonAlpha(float alpha);
     void SetButtonAlpha(float alpha);

@@ -74,9 +74,13 @@ void LaunchpadLearnMore::Start() {
     TovariFamilyManager::Instance()->OnLocaleChangedObservable().Add(*this, [this](const Unit&) { ShowTexts(); });
 }
 
-std::string LaunchpadLearnMore::Localize(const std::string& key, const std::vector<std::string>& arguments) {
-    const std::string text = TovariFamilyManager::Instance()->LocalizeText(key, arguments);
+std::string LaunchpadLearnMore::Localize(const std::string& key) {
+    const std::string text = Localize(key, {});
     return text.empty() ? fmt::format("{} for {}", kMissingTranslation, key) : text;
+}
+
+std::string LaunchpadLearnMore::Localize(const std::string& key, const std::vector<std::string>& arguments) {
+    return TovariFamilyManager::Instance()->LocalizeText(key, arguments);
 }
 
 void LaunchpadLearnMore::SetAppInfo(const LaunchpadAppItem& item, bool installed) {
@@ -96,11 +100,6 @@ void LaunchpadLearnMore::ShowTexts() {
     age->SetText(Localize("launchpad_menu_age", {m_Item->ageSpan}));
     body->SetText(Localize(key + "description"));
     quote->SetQuote(Localize(key + "quote_author"), Localize(key + "quote_text"));
-}
-
-void LaunchpadLearnMore::OnCloseLearnMoreClicked() {
-    screenshots->Clear();
-    OnClose();
 }
 
 }  // namespace hub

@@ -26,13 +26,16 @@ class LaunchpadLearnMore : public engine::Component {
 public:
     engine::ui::Node Tree();
 
-    // A text of the hub. Where there is none, it says so.
-    static std::string Localize(const std::string& key, const std::vector<std::string>& arguments = {});
+    // A text of the hub. Where there is none, the first says so, and the second is empty.
+    static std::string Localize(const std::string& key);
+    static std::string Localize(const std::string& key, const std::vector<std::string>& arguments);
 
     void SetAppInfo(const LaunchpadAppItem& item, bool installed);
     // Apart from the rest, so that they don't hold up the drawer.
     void LazyLoadImages(const LaunchpadAppItem& item) { screenshots->SpawnScreenshots(item.screenshotIds); }
-    void OnCloseLearnMoreClicked();
+    // When it closes, in whatever way.
+    void DropImages() { screenshots->Clear(); }
+    void OnCloseLearnMoreClicked() { OnClose(); }
 
     engine::Event<> OnClose;
     engine::Event<> OnPlay;

@@ -125,6 +125,7 @@ void LaunchpadView::OpenLearnMoreDrawer(const LaunchpadAppItem& app) {
 }
 
 void LaunchpadView::OnCloseLearnMore() {
+    learnMore->DropImages();
     SetDrawerTouchable(false);
     const float height = verticalScrollRect->Content().Offset().y;
     drawerAnim = Tween(*this, kDrawerSeconds, Easing::Linear, [this, height](float t) {

@@ -13,6 +13,10 @@ Node LoginScreenErrorMessageView::Tree() {
     return Column("Message", {.padding = {40, 24, 48}}, {Text("Text", kProse).Into(text)}).Plate(kPanel);
 }
 
+Node LoginScreenMessageView::Tree() {
+    return Text("Message", kBody).Into(text);
+}
+
 Node LoginScreenView::Tree() {
     return ScreenLayer("LoginScreen", {
         Column("Panels", {.gap = 16}, {
@@ -33,6 +37,10 @@ Node LoginScreenView::Tree() {
 void LoginScreenErrorMessageView::Display(const std::string& message) {
     text->SetText(message);
     SetVisible(!message.empty());
+}
+
+void LoginScreenMessageView::SetText(const std::string& message) {
+    text->SetText(message);
 }
 
 void LoginScreenView::AttemptAuthentication() {

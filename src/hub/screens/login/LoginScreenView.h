@@ -19,6 +19,16 @@ private:
     engine::Ref<engine::Label> text;
 };
 
+// Always shows what it is told.
+class LoginScreenMessageView final : public framework::View {
+public:
+    engine::ui::Node Tree() override;
+    void SetText(const std::string& message);
+
+private:
+    engine::Ref<engine::Label> text;
+};
+
 // What stands beside the page where the parent logs in: that it waits, a way out, or what has gone wrong. Left alone it
 // is empty.
 class LoginScreenView final : public framework::View {
@@ -34,6 +44,9 @@ public:
 
     // Whether the page covers the program.
     bool UseFullscreenBrowser = false;
+    // For a layout with buttons of its own. Ours asks in a dialog before.
+    engine::Event<> OnAttemptLoginClick;
+    engine::Event<> OnAttemptSignUpClick;
     engine::Event<> OnCancelLoginClick;
     engine::Event<> OnRetryLoginClick;
 

@@ -32,6 +32,8 @@ void LoginScreenViewController::Launch(const ScreenLaunchDataPtr& screenLaunchDa
     })));
     m_Listening.Add(login.OnFailedAuthentication().Subscribe(
         WhileAlive([this](const std::string& message) { OnAuthenticationError(message); })));
+    m_Listening.Add(Screen()->OnAttemptLoginClick.Subscribe(WhileAlive([this] { OnAttemptClick(Page::Login); })));
+    m_Listening.Add(Screen()->OnAttemptSignUpClick.Subscribe(WhileAlive([this] { OnAttemptClick(Page::SignUp); })));
     m_Listening.Add(Screen()->OnCancelLoginClick.Subscribe(WhileAlive([this] { OnCancelLoginClick(); })));
     m_Listening.Add(Screen()->OnRetryLoginClick.Subscribe(WhileAlive([this] { ShowOptionsOrForceLogin(); })));
 
@@ -196,7 +198,7 @@ Task<> LoginScreenViewController::LoginWithBrowserToken(AuthorizationToken token
             co_return;
         }
     }
-    Complete();
+    OnLoginSuccess();
 }
 
 bool LoginScreenViewController::IsLoggedInWith(const AuthorizationToken& token) const {

@@ -17,6 +17,8 @@ class LoginScreenViewController final : public ScreenControllerOf<LoginScreenVie
 public:
     using ScreenController::Launch;
 
+    void OnLoginSuccess() { Complete(); }
+
 private:
     enum class Page { Login, SignUp };
 

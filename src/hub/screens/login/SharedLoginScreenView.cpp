@@ -23,7 +23,7 @@ Node SharedLoginScreenView::Tree() {
 // clang-format on
 
 void SharedLoginScreenView::SetUser(const std::string& userName) {
-    ToggleButtons(true);
+    HideSpinnerAndEnableButtons();
     username->SetText(userName);
     panel->SetActive(true);
 }

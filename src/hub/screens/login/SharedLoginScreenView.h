@@ -15,8 +15,10 @@ public:
     engine::ui::Node Tree() override;
 
     void SetUser(const std::string& userName);
-    // Off while the account is logged in.
     void ToggleButtons(bool active);
+    // While the account is logged in. The hub has a spinner of its own.
+    void ShowSpinnerAndDisableButtons() { ToggleButtons(false); }
+    void HideSpinnerAndEnableButtons() { ToggleButtons(true); }
 
     engine::Event<> OnContinueClick;
     engine::Event<> OnDontUseAccountClick;

@@ -53,19 +53,21 @@ void SharedLoginScreenViewController::ShowNextUserIfAvailable() {
 
 void SharedLoginScreenViewController::OnDontUseAccountClick() {
     Analytics()->LogEvent("Shared Authentication Skip Account");
+    SkipCurrentUserAndTryNext();
+}
+
+void SharedLoginScreenViewController::SkipCurrentUserAndTryNext() {
     ++userIndex;
     ShowNextUserIfAvailable();
 }
 
 Task<> SharedLoginScreenViewController::Continue() {
     Analytics()->LogEvent("Shared Authentication Continue");
-    Screen()->ToggleButtons(false);
+    Screen()->ShowSpinnerAndDisableButtons();
     const LoginService::Result result =
         co_await Manager->LoginService->LoginWithSharedLoginUserResult(sharedUsers[userIndex], {});
     const bool isLoggedIn = result.Match([](std::monostate) { return true; }, [](const auto&) { return false; });
-    if (isLoggedIn) co_return CompleteWith(true);
-    ++userIndex;
-    ShowNextUserIfAvailable();
+    isLoggedIn ? CompleteWith(true) : OnLoginFailed();
 }
 
 void SharedLoginScreenViewController::CompleteWith(bool completedBySelectingUser) {

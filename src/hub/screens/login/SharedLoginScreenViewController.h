@@ -30,6 +30,10 @@ class SharedLoginScreenViewController final : public ScreenControllerOf<SharedLo
 public:
     using ScreenController::Launch;
 
+    // Offers the next account, or completes after the last.
+    void SkipCurrentUserAndTryNext();
+    void OnLoginFailed() { SkipCurrentUserAndTryNext(); }
+
 private:
     void Launch(const ScreenLaunchDataPtr& screenLaunchData) override;
 
