@@ -119,6 +119,29 @@ TEST_P(FamilyServers, AParentMakesAnAccountAndLosesNothing) {
     TryEachKind(BeginToPlay, MakeAnAccount);
 }
 
+// What the next start needs to prove who they are.
+TEST(FamilyDayTest, AnAnonymousFamilyOutlivesAKeyringAndAnAccountServerThatAreOutOfOrder) {
+    const std::function<void(FamilyDay&, bool)> troubles[] = {
+        [](FamilyDay& day, bool isUnderWay) { day.Keyring().isLocked = isUnderWay; },
+        [](FamilyDay& day, bool isUnderWay) {
+            isUnderWay ? day.Spoil(day.requests.size(), {.status = 401, .times = 0}) : day.Mend();
+        },
+    };
+    for (const auto& trouble : troubles) {
+        FamilyDay day;
+        BeginToPlay(day);
+        for (const bool isUnderWay : {true, false}) {
+            trouble(day, isUnderWay);
+            PlayTheNextDay(day);
+        }
+        EXPECT_EQ(day.family.AccountCount(/*anonymous=*/true), 1);
+        // The parent still gets a full account of it.
+        MakeAnAccount(day);
+        EXPECT_EQ(day.family.AccountCount(/*anonymous=*/true), 0);
+        day.TakeErrors();
+    }
+}
+
 constexpr int kForGood = 0;
 
 INSTANTIATE_TEST_SUITE_P(

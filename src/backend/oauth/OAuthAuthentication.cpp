@@ -217,7 +217,8 @@ Task<WebResponse> OAuthAuthentication::Post(std::string endpoint, const FormFiel
                        .url = std::move(endpoint),
                        .headers = std::move(headers),
                        .body = WebBody::Form(form),
-                       .timeout = kTimeoutSeconds};
+                       .timeout = kTimeoutSeconds,
+                       .redirects = Redirects::WithinServer};
     EngineWebRequestExtension::AddExtraHeaders(request, m_Headers);
     return Web::Send(std::move(request));
 }

@@ -34,9 +34,8 @@ Secret AskInTime(auto call) {
     throw IOError("The keyring doesn't answer");
 }
 
-// The library passes over a locked entry without a word, so look whether it is still there.
-void Clear(const std::string& name, GCancellable* cancellable, GError** error) {
-    secret_password_clear_sync(&kSchema, cancellable, error, kName, name.c_str(), nullptr);
+// The library passes over a locked entry without a word, so whoever has found none looks whether there is one.
+void ExpectNoneLocked(const std::string& name, GCancellable* cancellable, GError** error) {
     if (*error) return;
     GList* const left =
         secret_password_search_sync(&kSchema, SECRET_SEARCH_ALL, cancellable, error, kName, name.c_str(), nullptr);
@@ -52,6 +51,7 @@ Secret Keyring::Get(const std::string& name) {
         const std::unique_ptr<gchar, decltype(&secret_password_free)> found(
             secret_password_lookup_sync(&kSchema, cancellable, error, kName, name.c_str(), nullptr),
             secret_password_free);
+        if (!found) ExpectNoneLocked(name, cancellable, error);
         return Secret(found ? found.get() : "");
     });
 }
@@ -59,7 +59,8 @@ Secret Keyring::Get(const std::string& name) {
 void Keyring::Set(const std::string& name, const Secret& secret) {
     AskInTime([name, secret](GCancellable* cancellable, GError** error) {
         if (secret.IsEmpty()) {
-            Clear(name, cancellable, error);
+            secret_password_clear_sync(&kSchema, cancellable, error, kName, name.c_str(), nullptr);
+            ExpectNoneLocked(name, cancellable, error);
         } else {
             secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, ("Duzavur: " + name).c_str(),
                                        secret.Reveal().c_str(), cancellable, error, kName, name.c_str(), nullptr);

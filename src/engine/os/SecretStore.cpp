@@ -5,26 +5,40 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
+#include "engine/core/StaticReset.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/os/Keyring.h"
 
 namespace engine {
+namespace {
 
-SecretStore::SecretStore()
-    : SecretStore(Folders::PersistentData(), Folders::HasUserRoot() ? nullptr : std::make_unique<Keyring>()) {}
+std::shared_ptr<ISecretStore> givenKeyring;
+const StaticReset reset{[] { givenKeyring.reset(); }};
 
-SecretStore::SecretStore(const std::filesystem::path& folder, std::unique_ptr<ISecretStore> keyring)
+std::shared_ptr<ISecretStore> FindKeyring() {
+    return givenKeyring || Folders::HasUserRoot() ? givenKeyring : std::make_shared<Keyring>();
+}
+
+}  // namespace
+
+SecretStore::SecretStore() : SecretStore(Folders::PersistentData(), FindKeyring()) {}
+
+SecretStore::SecretStore(const std::filesystem::path& folder, std::shared_ptr<ISecretStore> keyring)
     : m_File(folder / ".secrets"), m_Keyring(std::move(keyring)) {}
 
+void SecretStore::UseKeyring(std::shared_ptr<ISecretStore> keyring) {
+    givenKeyring = std::move(keyring);
+}
+
 bool SecretStore::TryKeyring(auto use) {
-    if (!m_Keyring) return false;
+    if (!m_Keyring || m_HasKeyringFailed) return false;
     try {
         use(*m_Keyring);
         return true;
     } catch (const IOError& error) {
         Log::Warning(fmt::format("{}; secrets are kept in a private file instead", error.what()));
-        m_Keyring.reset();
+        m_HasKeyringFailed = true;
         return false;
     }
 }
@@ -32,7 +46,8 @@ bool SecretStore::TryKeyring(auto use) {
 Secret SecretStore::Get(const std::string& name) {
     if (const Entries entries = ReadFile(); entries.contains(name)) return entries.at(name);
     Secret secret;
-    TryKeyring([&](ISecretStore& keyring) { secret = keyring.Get(name); });
+    const bool isKnown = TryKeyring([&](ISecretStore& keyring) { secret = keyring.Get(name); });
+    if (!isKnown && m_Keyring) throw IOError("A secret is out of reach: it may be in the keyring");
     return secret;
 }
 

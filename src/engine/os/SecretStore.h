@@ -10,7 +10,7 @@
 namespace engine {
 
 // Keeps secrets by name, away from the saves, and at once. An empty secret is the same as none.
-// A failure is an IOError.
+// A failure is an IOError: one that can't be read now may still be there, and must not be taken for none.
 class ISecretStore {
 public:
     virtual ~ISecretStore() = default;
@@ -22,13 +22,17 @@ public:
 
 // The user's store: a keyring until that has failed once, and from then on a file that only the user can read.
 // An entry of the file is newer than the keyring's and beats it; an empty one says that the secret was removed.
+// What neither can tell then is out of reach until the next start.
 // The file's name begins with a dot, which keeps it out of a diagnostics report.
 class SecretStore : public ISecretStore {
 public:
     // In the data folder, with the desktop's keyring. Under `--data` and in tests the keyring is never asked.
     SecretStore();
     // `keyring` may be none.
-    SecretStore(const std::filesystem::path& folder, std::unique_ptr<ISecretStore> keyring);
+    SecretStore(const std::filesystem::path& folder, std::shared_ptr<ISecretStore> keyring);
+
+    // For all stores that are made from then on, in place of the desktop's.
+    static void UseKeyring(std::shared_ptr<ISecretStore> keyring);
 
     Secret Get(const std::string& name) override;
     void Set(const std::string& name, const Secret& secret) override;
@@ -36,11 +40,13 @@ public:
 private:
     using Entries = std::map<std::string, Secret>;
 
+    // Whether it has worked.
     bool TryKeyring(auto use);
     Entries ReadFile() const;
 
     std::filesystem::path m_File;
-    std::unique_ptr<ISecretStore> m_Keyring;
+    std::shared_ptr<ISecretStore> m_Keyring;
+    bool m_HasKeyringFailed = false;
 };
 
 }  // namespace engine

@@ -52,7 +52,8 @@ struct WebBody {
     static WebBody Multipart(const std::vector<Part>& parts);
 };
 
-enum class Redirects { Follow, Stop };
+// WithinServer is for a body that holds a secret, which a redirect may carry along.
+enum class Redirects { Follow, WithinServer, Stop };
 
 struct WebRequest {
     std::string method = "GET";
@@ -61,7 +62,7 @@ struct WebRequest {
     WebBody body;
     // Whole seconds for all of it; 0 is no limit.
     int timeout = 0;
-    // With Stop, a redirect is an answer like any other.
+    // With Stop, a redirect is an answer like any other. With WithinServer, one to another server is an error.
     Redirects redirects = Redirects::Follow;
 
     // "GET https://host/path": all that an error or a log may say of a request.

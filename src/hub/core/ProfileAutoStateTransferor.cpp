@@ -43,4 +43,14 @@ void ProfileAutoStateTransferor::TryAutoStateTransfer(const ProfilePtr& profile)
     if (defaultSave) defaultUser->SetState(nullptr);
 }
 
+void ProfileAutoStateTransferor::LeaveToNextChild(const ProfilePtr& profile) const {
+    const OpenState nobody(m_ProfileStateManagerFactory, std::make_shared<Profile>());
+    const OpenState child(m_ProfileStateManagerFactory, profile);
+    const CommitPtr nobodysSave = nobody->GetState();
+    const CommitPtr save = child->GetState();
+    if (!save || (nobodysSave && nobodysSave->CompareTo(*save) == Comparison::LocalIsNewer)) return;
+    nobody->SetState(save);
+    child->SetState(nullptr);
+}
+
 }  // namespace hub

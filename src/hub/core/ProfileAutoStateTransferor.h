@@ -21,6 +21,9 @@ public:
 
     // Unless the child's own save is newer. The placeholders' saves go in any case. Fails while the child plays.
     void TryAutoStateTransfer(const profiles::ProfilePtr& profile) const;
+    // The other way round, for a child whom the list is about to lose: the next one goes on there. A placeholder's save
+    // that has come further stays.
+    void LeaveToNextChild(const profiles::ProfilePtr& profile) const;
 
 private:
     profiles::IProfileStateManagerFactory& m_ProfileStateManagerFactory;

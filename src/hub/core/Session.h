@@ -37,6 +37,8 @@ struct SessionData {
     // None differs from an empty id, which a logged-out session has after a restart.
     std::optional<std::string> userId() const;
     bool IsStubUser() const;
+    // An access token, that is: without one nobody can be asked about the user.
+    bool HasToken() const { return token && !token->access_token.IsEmpty(); }
     void GenerateDefaultUserId();
 
     // Names the family until it has an account.
@@ -63,6 +65,8 @@ public:
     const std::optional<hub::AuthorizationToken>& AuthorizationToken() const override { return Data.token; }
     const engine::Secret& DeviceSecret() const { return Data.deviceSecret; }
     const engine::Secret& IdToken() const { return Data.idToken; }
+    // Whether the secrets may still be there, although this start couldn't read them. The next one may.
+    bool AreSecretsOutOfReach() const { return m_AreSecretsOutOfReach; }
     framework::IDataStorage& Storage() const { return m_Storage; }
     // Without the secrets.
     std::string ToString() const;

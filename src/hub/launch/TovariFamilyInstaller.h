@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 #include "framework/persistence/IDataStorage.h"
 #include "hub/launch/TestSettings.h"
+#include "profiles/model/Profile.h"
 
 namespace hub {
 
@@ -57,6 +58,8 @@ private:
 
     void ApplyTestSettingsIfNeeded();
     void ConfigureBackendEnvironment();
+    // Who plays, by the list of the last start.
+    profiles::ProfilePtr StoredChild() const;
     void EraseEverything();
     bool IsStub() const;
 
@@ -73,6 +76,8 @@ private:
     const engine::IDevice* m_Device = nullptr;
     std::shared_ptr<LoginAccessControllerProxy> m_LoginAccess;
     bool m_ClearSession = false;
+    // Whom the family's first servers make a stranger. Their first child takes this one's save over.
+    profiles::ProfilePtr m_OfflineChild;
 };
 
 }  // namespace hub

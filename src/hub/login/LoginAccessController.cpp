@@ -296,15 +296,17 @@ bool LoginAccessController::IsBypassed(std::string_view operation) const {
 SharedLoginUsersList LoginAccessController::GetUsersFromSharedKeystore(bool clearCache, bool validUsersOnly,
                                                                        std::string_view backendEnvironment) {
     if (IsBypassed("GetUsersFromSharedKeystore")) return {};
-    if (clearCache || !m_CachedSharedUsersList) m_CachedSharedUsersList = ReadSharedUsers(backendEnvironment);
+    if (clearCache || !m_CachedSharedUsersList) {
+        m_CachedSharedUsersList = ReadSharedUsers(backendEnvironment).value_or(SharedLoginUsersList());
+    }
     return validUsersOnly ? SharedLoginUserExtensions::GetValidUsersOnly(*m_CachedSharedUsersList)
                           : *m_CachedSharedUsersList;
 }
 
-SharedLoginUsersList LoginAccessController::ReadSharedUsers(std::string_view backendEnvironment) {
-    const Secret json = m_SharedLoginStorage->GetUsersListJson();
-    if (json.IsEmpty()) return {};
+std::optional<SharedLoginUsersList> LoginAccessController::ReadSharedUsers(std::string_view backendEnvironment) {
     try {
+        const Secret json = m_SharedLoginStorage->GetUsersListJson();
+        if (json.IsEmpty()) return SharedLoginUsersList();
         return SharedLoginUserExtensions::FilterByEnvironment(SharedLoginUsersList::FromJson(json.Reveal()),
                                                               backendEnvironment);
     } catch (const FormatError&) {
@@ -312,17 +314,26 @@ SharedLoginUsersList LoginAccessController::ReadSharedUsers(std::string_view bac
         ClearSharedKeystore();
     } catch (const InvalidCastError& error) {
         Log::Warning(error.what());
+    } catch (const IOError& error) {
+        Log::Warning(std::string("The shared accounts stay as they are: ") + error.what());
+        return std::nullopt;
     }
-    return {};
+    return SharedLoginUsersList();
 }
 
 // The other apps may have changed it since, so it is always read anew.
-SharedLoginUsersList LoginAccessController::SharedUsersWithout(const std::string& uuid) {
-    SharedLoginUsersList list = GetUsersFromSharedKeystore(true, false, "");
-    for (auto* users : {&list.users, &list.stubUsers}) {
+void LoginAccessController::ReplaceSharedUser(const std::string& uuid, const SharedLoginUser* replacement) {
+    std::optional<SharedLoginUsersList> list = ReadSharedUsers("");
+    if (!list) return;
+    m_CachedSharedUsersList = list;
+    for (auto* users : {&list->users, &list->stubUsers}) {
         std::erase_if(*users, [&](const SharedLoginUser& user) { return user.uuid == uuid; });
     }
-    return list;
+    if (replacement) {
+        auto& users = replacement->IsStubUser() ? list->stubUsers : list->users;
+        users.insert(users.begin(), *replacement);
+    }
+    SaveUsersToSharedKeystore(*list);
 }
 
 void LoginAccessController::AddUserToSharedKeystore(const SharedLoginUser& user, bool skipValidation) {
@@ -330,14 +341,11 @@ void LoginAccessController::AddUserToSharedKeystore(const SharedLoginUser& user,
     Log::Info(
         fmt::format("AddUserToSharedKeystore  userToAdd.uuid:{}   userToAdd.username:{}", user.uuid, user.username));
     if (!skipValidation && !SharedLoginUserExtensions::IsValid(user)) return;
-    SharedLoginUsersList list = SharedUsersWithout(user.uuid);
-    auto& users = user.IsStubUser() ? list.stubUsers : list.users;
-    users.insert(users.begin(), user);
-    SaveUsersToSharedKeystore(list);
+    ReplaceSharedUser(user.uuid, &user);
 }
 
 void LoginAccessController::RemoveUserFromSharedKeystore(const std::string& uuid) {
-    if (!IsBypassed("RemoveUserFromSharedKeystore")) SaveUsersToSharedKeystore(SharedUsersWithout(uuid));
+    if (!IsBypassed("RemoveUserFromSharedKeystore")) ReplaceSharedUser(uuid, nullptr);
 }
 
 void LoginAccessController::ClearSharedKeystore() {

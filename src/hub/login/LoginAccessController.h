@@ -86,8 +86,10 @@ private:
     void DestroyLocalSavedata(const std::vector<profiles::ProfilePtr>& profiles, bool wereSynchronized);
 
     bool IsBypassed(std::string_view operation) const;
-    SharedLoginUsersList ReadSharedUsers(std::string_view backendEnvironment);
-    SharedLoginUsersList SharedUsersWithout(const std::string& uuid);
+    // None while the list is out of reach, and must not be replaced.
+    std::optional<SharedLoginUsersList> ReadSharedUsers(std::string_view backendEnvironment);
+    // `replacement` may be none.
+    void ReplaceSharedUser(const std::string& uuid, const SharedLoginUser* replacement);
     void SaveUsersToSharedKeystore(const SharedLoginUsersList& list);
 
     const backend::OAuthSettings& m_Settings;

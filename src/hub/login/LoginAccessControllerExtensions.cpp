@@ -30,6 +30,15 @@ Task<bool> Ask(TovariFamilyManager& /*manager*/, Stream<bool> question, Cancella
     }
 }
 
+Task<bool> Choose(TovariFamilyManager& manager, std::string titleKey, std::string message, std::string okKey,
+                  CancellationToken cancellation) {
+    return Ask(manager,
+               UserChoiceDialogExtension::RequestChoice(*manager.UserDialogManager, manager.LocalizeText(titleKey),
+                                                        message, manager.LocalizeText(okKey),
+                                                        manager.LocalizeText("cancel"), false, false),
+               cancellation);
+}
+
 bool IsConnectionLost(const std::exception_ptr& failure) {
     const WebError* const answer = FindError<WebError>(failure);
     return (answer && answer->IsNetworkError()) || FindError<profiles::CloudStorageNetworkException>(failure);
@@ -53,12 +62,12 @@ Task<bool> DisplayLoginAccessErrorMessage(TovariFamilyManager& manager, std::exc
                cancellation);
 }
 
-// None when the parent is logged out. What isn't the login's own failure passes to the caller.
+// None when the parent is logged out.
 Task<std::exception_ptr> TryLogout(TovariFamilyManager& manager, CancellationToken cancellation) {
     try {
         co_await LogoutWithSpinner(manager, cancellation, false);
         co_return nullptr;
-    } catch (const LoginAccessException& error) {
+    } catch (const Error& error) {
         Log::Info("captured expection: " + Log::TextOf(error));
         co_return std::current_exception();
     }
@@ -78,16 +87,14 @@ Task<std::string> LogoutWithSpinner(TovariFamilyManager& manager, CancellationTo
 
 Task<> LogoutWithUserDialog(TovariFamilyManager& manager, std::string email, LogoutOptions options,
                             CancellationToken cancellation) {
-    const auto choose = [&](const char* title, const std::string& message, const char* ok) {
-        return Ask(manager,
-                   UserChoiceDialogExtension::RequestChoice(*manager.UserDialogManager, manager.LocalizeText(title),
-                                                            message, manager.LocalizeText(ok),
-                                                            manager.LocalizeText("cancel"), false, false),
-                   cancellation);
-    };
-    if (!co_await choose("logout", manager.LocalizeText("logout_dialog_message", {email}), "logout")) {
+    if (!co_await Choose(manager, "logout", manager.LocalizeText("logout_dialog_message", {email}), "logout",
+                         cancellation)) {
         throw UserCancelled("The user cancelled the logout process 1");
     }
+    co_await LogoutOrAsk(manager, options, cancellation);
+}
+
+Task<> LogoutOrAsk(TovariFamilyManager& manager, LogoutOptions options, CancellationToken cancellation) {
     std::exception_ptr failure = co_await TryLogout(manager, cancellation);
     for (int retries = options.allowedRetries; failure && retries > 0; --retries) {
         if (!co_await DisplayLoginAccessErrorMessage(manager, failure, Retry::Yes, cancellation)) {
@@ -103,7 +110,8 @@ Task<> LogoutWithUserDialog(TovariFamilyManager& manager, std::string email, Log
     // Until the last dialog has gone.
     constexpr float kPauseSeconds = 0.2f;
     co_await Delay(kPauseSeconds, cancellation);
-    if (!co_await choose("force_logout_title", manager.LocalizeText("force_logout_warning"), "logout_anyways")) {
+    if (!co_await Choose(manager, "force_logout_title", manager.LocalizeText("force_logout_warning"),
+                         "logout_anyways", cancellation)) {
         throw UserCancelled("The user cancelled the logout process 3");
     }
     co_await manager.LoginAccessController->Logout({}, /*forceLogout=*/true, /*destroyLocalSavedata=*/true);

@@ -17,8 +17,12 @@ struct LogoutOptions {
     bool allowForceQuit = true;
 };
 
-// Asks first, then offers to try again, and at last to log out although the newest progress isn't saved online. It ends
-// as cancelled when the parent says no. Without `allowForceQuit` the parent may still be logged in at its end.
+// At once. Whatever keeps it from working is told: the parent may try again, and at last log out although the server
+// hasn't done its part, such as keeping the newest progress. It ends as cancelled when the parent says no. Without
+// `allowForceQuit` the parent may still be logged in at its end.
+engine::Task<> LogoutOrAsk(TovariFamilyManager& manager, LogoutOptions options,
+                           engine::CancellationToken cancellation);
+// The same, once the parent has said that they mean it.
 engine::Task<> LogoutWithUserDialog(TovariFamilyManager& manager, std::string email, LogoutOptions options,
                                     engine::CancellationToken cancellation);
 

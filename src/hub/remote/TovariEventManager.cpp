@@ -44,7 +44,8 @@ Task<> TovariEventManager::TrySendUnsentEvents() {
     if (m_IsSending) co_return;
     m_IsSending = true;
     const ScopeExit done([this] { m_IsSending = false; });
-    while (!m_UnsentEvents.empty() && co_await SendEvent(m_UnsentEvents.front())) {
+    while (!m_UnsentEvents.empty() && m_Manager.Session->Data.HasToken() &&
+           co_await SendEvent(m_UnsentEvents.front())) {
         m_UnsentEvents.pop_front();
         SaveUnsentEvents();
     }
@@ -54,10 +55,8 @@ Task<bool> TovariEventManager::SendEvent(TovariUserEvent event) {
     // A server that never answers would keep all others waiting.
     constexpr int kTimeoutSeconds = 20;
     try {
-        const auto& token = m_Manager.Session->AuthorizationToken();
-        if (!token) throw InvalidOperationError("Nobody is logged in who could report a milestone");
         WebRequest request = RequestBuilder::BuildRequest("POST", m_Endpoint, kTimeoutSeconds);
-        request.headers = {{"Authorization", "Bearer " + token->access_token.Reveal()}};
+        request.headers = {{"Authorization", "Bearer " + m_Manager.Session->Data.token->access_token.Reveal()}};
         RequestBuilder::AppendJson(request, ToJsonText(event));
         co_await Web::Send(std::move(request));
         co_return true;

@@ -58,6 +58,7 @@ Task<AuthenticateData> StubUserService::RequestAuthorizationCode(CancellationTok
     RequestBuilder::AppendJson(
         request, fmt::format("{{'password':'{}','primary_usage':'{}','primary_usage_type':'{}'}}",
                              PasswordGenerator::GeneratePassword(kPasswordLength), PRIMARY_USAGE, PRIMARY_USAGE_TYPE));
+    request.redirects = Redirects::WithinServer;
     const WebResponse answer = co_await Web::Send(std::move(request), token);
     co_return OAuthAuthentication::ParseFromJson<AuthenticateData>(answer.body);
 }
@@ -70,6 +71,7 @@ Task<AuthorizationToken> StubUserService::GetOAuthTokens(Secret authorizationCod
                                              {"redirect_uri", m_RedirectUri},
                                              {"client_id", m_OAuthClientId},
                                              {"code_verifier", m_Proof.codeVerifier.Reveal()}});
+    request.redirects = Redirects::WithinServer;
     const WebResponse answer = co_await Web::Send(std::move(request), token);
     co_return OAuthAuthentication::ParseFromJson<AuthorizationToken>(answer.body);
 }

@@ -166,6 +166,7 @@ Task<AuthorizationToken> TovariFamilyServiceBackend::SharedLoginTokenExchange(Se
         Log::Info("SharedLoginTokenExchange");
         WebRequest request = BuildRequest("POST", m_TokenEndPoint, m_Timeout);
         RequestBuilder::AppendFormData(request, form);
+        request.redirects = Redirects::WithinServer;
         Log::Info("sending request: client_id " + oauthClientId);
         try {
             co_return RequestBuilder::DeserializeJsonResponse<AuthorizationToken>(

@@ -180,8 +180,11 @@ void OAuthAuthentication::AddClient(FormFields& form) const {
 
 Task<WebResponse> OAuthAuthentication::Post(std::string endpoint, FormFields form, Headers headers,
                                             CancellationToken token) {
-    WebRequest request{
-        .method = "POST", .url = std::move(endpoint), .body = WebBody::Form(form), .timeout = kTimeoutSeconds};
+    WebRequest request{.method = "POST",
+                       .url = std::move(endpoint),
+                       .body = WebBody::Form(form),
+                       .timeout = kTimeoutSeconds,
+                       .redirects = Redirects::WithinServer};
     for (const auto& [name, value] : headers) request.headers.Add(name, value);
     try {
         co_return co_await Web::Send(std::move(request), token);

@@ -6,6 +6,7 @@
 #include "engine/os/Keyring.h"
 #include "engine/os/LocalListener.h"
 #include "engine/support/TestBench.h"
+#include "engine/support/TestKeyring.h"
 
 namespace {
 
@@ -14,26 +15,11 @@ namespace fs = std::filesystem;
 
 class SecretStoreTest : public testing::Test {
 protected:
-    struct FakeKeyring : ISecretStore {
-        explicit FakeKeyring(SecretStoreTest& test) : desktop(test) {}
-
-        Secret Get(const std::string& name) override { return Entry(name); }
-        void Set(const std::string& name, const Secret& secret) override { Entry(name) = secret; }
-        Secret& Entry(const std::string& name) {
-            ++desktop.questions;
-            return desktop.isLocked ? throw IOError("The keyring is locked") : desktop.keyring[name];
-        }
-
-        SecretStoreTest& desktop;
-    };
-
-    SecretStore Start() { return {bench.UserFolder(), std::make_unique<FakeKeyring>(*this)}; }
+    SecretStore Start() { return {bench.UserFolder(), keyring}; }
 
     test::TestBench bench;
     const fs::path file = bench.UserFolder() / ".secrets";
-    std::map<std::string, Secret> keyring;
-    bool isLocked = false;
-    int questions = 0;
+    const std::shared_ptr<test::TestKeyring> keyring = std::make_shared<test::TestKeyring>();
 };
 
 TEST_F(SecretStoreTest, WithAKeyringNothingReachesTheDisk) {
@@ -44,23 +30,34 @@ TEST_F(SecretStoreTest, WithAKeyringNothingReachesTheDisk) {
 }
 
 TEST_F(SecretStoreTest, ALockedKeyringIsAskedOnceAndThenAPrivateFileServes) {
-    isLocked = true;
+    keyring->isLocked = true;
     SecretStore store = Start();
 
-    EXPECT_TRUE(store.Get("login").IsEmpty());
+    EXPECT_THROW(store.Get("login"), IOError);
     store.Set("login", Secret("one"));
 
     EXPECT_EQ(store.Get("login").Reveal(), "one");
-    EXPECT_EQ(questions, 1);
+    EXPECT_EQ(keyring->questions, 1);
     EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST_F(SecretStoreTest, WhatALockedKeyringHoldsIsNotGone) {
+    Start().Set("login", Secret("one"));
+    keyring->isLocked = true;
+    SecretStore store = Start();
+    for (int attempt = 0; attempt < 2; ++attempt) EXPECT_THROW(store.Get("login"), IOError);
+
+    keyring->isLocked = false;
+    EXPECT_EQ(Start().Get("login").Reveal(), "one");
+    EXPECT_TRUE(Start().Get("other").IsEmpty());
 }
 
 TEST_F(SecretStoreTest, WhatHappenedWhileTheKeyringWasLockedHoldsUntilTheNextWrite) {
     for (const char* meanwhile : {"two", ""}) {
         Start().Set("login", Secret("one"));
-        isLocked = true;
+        keyring->isLocked = true;
         Start().Set("login", Secret(meanwhile));
-        isLocked = false;
+        keyring->isLocked = false;
         EXPECT_EQ(Start().Get("login").Reveal(), meanwhile);
 
         Start().Set("login", Secret("three"));

@@ -124,13 +124,20 @@ TEST_F(WebTest, SomeRedirectsAreNotFollowed) {
         RedirectOnce(Found, unsafe);
         EXPECT_EQ(FailureOf({.url = "https://host.example"}).GetKind(), WebError::Kind::Data) << unsafe;
     }
+    for (const HttpStatusCode status : {Found, TemporaryRedirect}) {
+        RedirectOnce(status, "https://other.example/");
+        const WebError failure = FailureOf({.url = "https://host.example", .redirects = Redirects::WithinServer});
+        EXPECT_EQ(failure.GetKind(), WebError::Kind::Data);
+        RedirectOnce(status, "/there");
+        EXPECT_NO_THROW(Send({.url = "https://host.example", .redirects = Redirects::WithinServer}));
+    }
     RedirectOnce(Found, "/there");
     EXPECT_EQ(Send({.url = "https://host.example", .redirects = Redirects::Stop}).headers.Find("location"), "/there");
-    EXPECT_EQ(bench.Requests().size(), 4u);
+    EXPECT_EQ(bench.Requests().size(), 10u);
 
     bench.Serve([](const WebRequest&) { return WebResponse{Found, {{"Location", "/again"}}}; });
     EXPECT_EQ(FailureOf({.url = "https://host.example"}).GetKind(), WebError::Kind::Data);
-    EXPECT_EQ(bench.Requests().size(), 4u + 6u);
+    EXPECT_EQ(bench.Requests().size(), 10u + 6u);
 }
 
 TEST(WebTextTest, AFormSurvivesEveryCharacter) {

@@ -26,6 +26,16 @@ constexpr char kOnboarding[] = "OnboardingProfile";
 constexpr char kIslands[] = "TovariFamilyIslandsOverview";
 constexpr char kDialog[] = "UserChoiceDialog";
 
+void SignUp(HubProgram& hub) {
+    bool isOver = false;
+    const auto end = [&] { isOver = true; };
+    const Subscription browser = Application::UrlOpened().Subscribe(
+        [&](const std::string& page) { Application::LinkOpened()(hub.Redirect(page, "Solveig")); });
+    hub.Manager().GoToTovariFamilyLoginMenu(LoginScreenLaunchData::Actions::Signup, true, false, end, end);
+    ASSERT_TRUE(hub.RunUntil([&] { return isOver; }));
+    ASSERT_FALSE(hub.Manager().Session->Data.IsStubUser());
+}
+
 TEST(LaunchTest, AFirstStartLeadsToAChildAndTheNextToTheIslands) {
     HubProgram hub;
     hub.Start();
@@ -107,13 +117,7 @@ TEST(LaunchTest, ServersInTroubleKeepNoChildFromPlaying) {
 
     hub.StartAgain();
     ASSERT_TRUE(hub.Reaches(kIslands));
-    bool isOver = false;
-    const auto end = [&] { isOver = true; };
-    const Subscription browser = Application::UrlOpened().Subscribe(
-        [&](const std::string& page) { Application::LinkOpened()(hub.Redirect(page, "Solveig")); });
-    hub.Manager().GoToTovariFamilyLoginMenu(LoginScreenLaunchData::Actions::Signup, true, false, end, end);
-    ASSERT_TRUE(hub.RunUntil([&] { return isOver; }));
-    ASSERT_FALSE(hub.Manager().Session->Data.IsStubUser());
+    SignUp(hub);
     playsOnWithout("/data");
     playsOnWithout("family/users");
     playsOnWithout("");
@@ -184,6 +188,95 @@ TEST(LaunchTest, ALoginThatTheServerRefusesGivesWayToANewAnonymousAccount) {
     ASSERT_TRUE(hub.Reaches(kOnboarding));
     EXPECT_EQ(hub.family.AccountCount(true), 2);
     hub.TakeErrors();
+}
+
+// An anonymous family's account, and that of a parent as long as the secrets may come back.
+TEST(LaunchTest, AFamilyKeepsItsAccountAndItsChildrenThroughStartsThatCannotProveIt) {
+    struct Row {
+        const char* name;
+        void (*spoil)(HubProgram&);
+        bool isAlsoForParents, isForGood;
+    };
+    const Row rows[] = {
+        {"a locked keyring", [](HubProgram& hub) { hub.keyring->isLocked = true; }, true, false},
+        {"a locked keyring, without a network",
+         [](HubProgram& hub) {
+             hub.keyring->isLocked = true;
+             hub.isOnline = false;
+         },
+         true, false},
+        {"servers that know nobody",
+         [](HubProgram& hub) {
+             hub.servers.Spoil({.status = 401, .body = R"({"error":"invalid_client"})", .times = 0});
+         },
+         false, false},
+        {"a new keyring", [](HubProgram& hub) { hub.keyring->entries.clear(); }, false, true},
+    };
+    for (const bool isParent : {false, true}) {
+        for (const Row& row : rows) {
+            if (isParent && !row.isAlsoForParents) continue;
+            SCOPED_TRACE(std::string(row.name) + (isParent ? ", for a parent" : ""));
+            HubProgram hub(HubProgram::Servers::Family);
+            hub.Start();
+            ASSERT_TRUE(hub.Reaches(kOnboarding));
+            if (isParent) SignUp(hub);
+            hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+            const auto account = hub.Manager().LoginAccessController->CurrentUserID();
+            const auto startAgain = [&] {
+                hub.StartAgain(2h);
+                ASSERT_TRUE(hub.Reaches(kIslands));
+                EXPECT_FALSE(hub.Sees(kDialog));
+                EXPECT_EQ(hub.Manager().LoginAccessController->CurrentUserID(), account);
+                EXPECT_EQ(hub.Manager().ProfileManager->Profiles().at(0)->Nickname(), "Mira");
+                EXPECT_EQ(hub.family.AccountCount(true), isParent ? 0 : 1);
+            };
+            row.spoil(hub);
+            startAgain();
+            startAgain();
+            hub.TakeErrors();
+            if (row.isForGood) continue;
+
+            hub.keyring->isLocked = false;
+            hub.isOnline = true;
+            hub.servers.ClearFaults();
+            startAgain();
+            EXPECT_NO_THROW(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Tomas", {})));
+        }
+    }
+}
+
+TEST(LaunchTest, AParentWhoseSecretsAreGoneIsLoggedOut) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    SignUp(hub);
+    hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+    hub.keyring->entries.clear();
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    EXPECT_TRUE(hub.Manager().LoginAccessController->CurrentUserIsStubUser());
+    hub.TakeErrors();
+}
+
+TEST(LaunchTest, WhatWasWonWithoutServersIsTheirFirstChilds) {
+    for (const char* wonBefore : {"", "a longer way"}) {
+        HubProgram hub;
+        hub.Start();
+        ASSERT_TRUE(hub.Reaches(kOnboarding));
+        profiles::ISyncProfileManager& children = *hub.Manager().ProfileManager;
+        hub.saves[hub.Await(children.SynchronizedCreate("Emil", {}))->Id()] = "little";
+        children.SetCurrent(hub.Await(children.SynchronizedCreate("Mira", {})));
+        hub.saves[children.Current()->Id()] = "three stars";
+        if (*wonBefore) hub.saves[std::string(profiles::Profile::DefaultId)] = wonBefore;
+
+        hub.MoveToFamilyServers();
+        hub.StartAgain();
+        ASSERT_TRUE(hub.Reaches(kOnboarding));
+        hub.StartAgain();
+        ASSERT_TRUE(hub.Reaches(kOnboarding));
+        const profiles::ProfilePtr first = hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+        EXPECT_EQ(hub.saves[first->Id()], *wonBefore ? wonBefore : "three stars");
+    }
 }
 
 TEST(LaunchTest, WhatKeepsTheHubFromStartingIsSaidAndEndsTheProgram) {

@@ -17,13 +17,15 @@ using standin::Fault;
 struct Row {
     const char* what;
     LogoutOptions options;
-    // How often the children's progress can't be sent, and why.
+    // How often a request fails, and why: that for the children's progress, if the fault names none.
     int failures;
     Fault fault;
     // The buttons that the parent presses, of the dialogs that come up.
     std::string answers;
     std::string user;
 };
+
+const Fault kNoRevocation{.status = 401, .body = R"({"error":"invalid_client"})", .where = "/revoke"};
 
 const Row kRows[] = {
     {"all is well", {}, 0, {}, "Log out", "nobody"},
@@ -33,6 +35,8 @@ const Row kRows[] = {
     {"the connection is lost", {}, 1, {.kind = Fault::Kind::Gone}, "Log out, Try again", "nobody"},
     {"it never works", {}, 2, {}, "Log out, Try again, Log out anyway", "nobody"},
     {"it never works, and progress matters", {}, 2, {}, "Log out, Try again, (Log out anyway)", "parent-noor"},
+    {"the server refuses to revoke the login", {}, 1, kNoRevocation, "Log out, (Try again)", "parent-noor"},
+    {"it never revokes it", {}, 2, kNoRevocation, "Log out, Try again, Log out anyway", "nobody"},
     {"there is no other way", {.allowedRetries = 0, .allowForceQuit = false}, 1, {}, "Log out, OK", "parent-noor"},
 };
 
@@ -46,8 +50,8 @@ TEST_P(LogoutDialogTest, AsksAsOftenAsItMust) {
     bench.saves[child->Id()] = "Mira's save";
     for (int i = 0; i < row.failures; ++i) {
         Fault fault = row.fault;
-        fault.where = "family/users/parent-noor/family/" + child->Id();
-        // Two synchronisers ask for the child there.
+        if (fault.where.empty()) fault.where = "family/users/parent-noor/family/" + child->Id();
+        // Two synchronisers ask for the child there, and a login has two tokens to revoke.
         fault.times = 2;
         bench.servers.Spoil(fault);
     }

@@ -130,6 +130,15 @@ TEST_F(RemoteConfigurationTest, MilestonesWaitForTheirTurnAndForAServer) {
     EXPECT_THAT(bench.family.Milestones(), ElementsAre("One of Mira", "Two of Mira", "Three of Mira"));
     EXPECT_EQ(Files::Read(file), "[]");
 
+    bench.Await(bench.Login().Logout({}, true, false));
+    bench.Restart();
+    const std::size_t before = bench.Requests().size();
+    TovariEventManager loggedOut(bench.Manager(), endpoint);
+    loggedOut.TriggerMilestoneEvent("Four");
+    bench.RunFor(1);
+    EXPECT_THAT(bench.Requests(), SizeIs(before));
+    EXPECT_THAT(loggedOut.UnsentEvents(), SizeIs(1));
+
     Files::WriteSafely(file, "{");
     EXPECT_THAT(TovariEventManager(bench.Manager(), endpoint).UnsentEvents(), IsEmpty());
     EXPECT_THAT(bench.TakeErrors(), SizeIs(1));

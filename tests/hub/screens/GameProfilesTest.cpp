@@ -8,6 +8,7 @@
 #include "engine/canvas/Node.h"
 #include "engine/core/Strings.h"
 #include "engine/web/WebRequest.h"
+#include "hub/core/BackendSettings.h"
 #include "hub/core/HubTexts.h"
 #include "hub/core/Session.h"
 #include "hub/screens/gameprofiles/GameProfileManagementViewController.h"
@@ -52,6 +53,7 @@ protected:
         ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("ParentsGateDialog"); }));
         hub.RunFor(0.5f);
     }
+    void HaveServers() { hub.Manager().BackendSettings().backendEnvironment = BackendEnvironment::production; }
     // It asks twice.
     void SkipTheLogin() {
         for (const char* dialog : {"AuthenticationChoicesDialog/Skip", "AuthenticationBenefitsDialog/Skip"}) {
@@ -121,6 +123,7 @@ TEST_F(GameProfilesTest, AnAnonymousFamilyMayLogInFirst) {
 
 TEST_F(GameProfilesTest, AParentWhoHasLoggedOutMayPlayOnWithoutAnAccount) {
     Play({"Ada", "Emil"});
+    HaveServers();
     OpenGameMenu();
     hub.Type("1980");
     ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("Account/Logout"); }));
@@ -140,8 +143,18 @@ TEST_F(GameProfilesTest, AParentWhoHasLoggedOutMayPlayOnWithoutAnAccount) {
     EXPECT_TRUE(hub.Reaches(kGame));
 }
 
+TEST_F(GameProfilesTest, OfflineThereIsNoAccountToLeaveOrToDelete) {
+    Play({"Ada", "Emil"});
+    OpenGameMenu();
+    hub.Type("1980");
+    ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("List"); }));
+    hub.RunFor(2);
+    EXPECT_FALSE(hub.Sees("Account/Logout") || hub.Sees("Account/Delete"));
+}
+
 TEST_F(GameProfilesTest, DeletingTheAccountIsUpToAPageInTheBrowser) {
     Play({"Ada", "Emil"});
+    HaveServers();
     std::vector<std::string> pages;
     Application::UrlOpened().Add(hub, [&](const std::string& page) { pages.push_back(page); });
     OpenGameMenu();
@@ -171,6 +184,7 @@ TEST_F(GameProfilesTest, OnlyAnAccountThatHasGoneIsLoggedOutByItself) {
 
 TEST_F(GameProfilesTest, ALogoutWaitsForTheInternetOrLeavesTheProgram) {
     Play({"Ada", "Emil"});
+    HaveServers();
     OpenGameMenu();
     hub.Type("1980");
     ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("Account/Logout"); }));

@@ -76,6 +76,15 @@ TEST_F(LoginMenuTest, AParentLogsInThroughTheBrowser) {
     EXPECT_EQ(User(), kNoor);
 }
 
+TEST_F(LoginMenuTest, AParentWhoIsLoggedInMayLogInAsAnother) {
+    for (const char* parent : {kNoor, "parent-bastian"}) {
+        Open(Actions::Login);
+        LogIn(parent);
+        EXPECT_EQ(Outcome(), "success");
+        EXPECT_EQ(User(), parent);
+    }
+}
+
 TEST_F(LoginMenuTest, WhoeverSignsUpKeepsTheAnonymousFamilysChild) {
     const std::string anonymous = User();
     const profiles::ProfilePtr child = program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}));

@@ -68,6 +68,7 @@ protected:
         Tap("KidsTab");
         Tap(child->Id());
     }
+    void HaveServers() { hub.Manager().BackendSettings().backendEnvironment = BackendEnvironment::production; }
     std::string Names() const {
         std::string names;
         for (const auto& child : hub.Manager().ProfileManager->Profiles()) names += child->Nickname() + " ";
@@ -125,6 +126,9 @@ TEST_F(SettingsPageTest, TheWayOutLeadsToWhereTheParentCameFromAndOnlyOnce) {
 
 TEST_F(SettingsPageTest, ALinkOpensOnePageHoweverOftenItIsTapped) {
     Open();
+    EXPECT_FALSE(hub.Sees("Logout") || hub.Sees("Left/Delete")) << "Offline there is no account";
+    HaveServers();
+    Open();
     for (int i = 0; i < 10; ++i) hub.Tap("Help");
     EXPECT_THAT(pages, ElementsAre("https://tovari.example/help?lang=en"));
     hub.RunFor(1);
@@ -133,7 +137,7 @@ TEST_F(SettingsPageTest, ALinkOpensOnePageHoweverOftenItIsTapped) {
     EXPECT_TRUE(Application::IsQuitting());
 }
 
-TEST_F(SettingsPageTest, ALogoutStartsTheHubAnewUnlessItFails) {
+TEST_F(SettingsPageTest, ALogoutStartsTheHubAnewOrLeavesTheParentTheChoice) {
     struct Login : LoginAccessControllerStub {
         using LoginAccessControllerStub::LoginAccessControllerStub;
         Task<std::string> Logout(CancellationToken, bool forceLogout, bool destroyLocalSavedata) override {
@@ -147,17 +151,20 @@ TEST_F(SettingsPageTest, ALogoutStartsTheHubAnewUnlessItFails) {
         std::make_unique<SharedLoginStorageStub>(Secret(SharedLoginUsersList().ToJson(Secrets::Revealed))),
         *hub.Manager().Session);
     hub.Manager().Foundations.push_back(std::exchange(hub.Manager().LoginAccessController, login));
+    HaveServers();
     Open();
     Tap("Logout");
     EXPECT_TRUE(hub.Manager().Spinner->Visible());
-    login->answer.SetError(AsExceptionPtr(IOError("offline")));
-    hub.RunFrames(3);
+    login->answer.SetError(AsExceptionPtr(OAuthException("a client without a secret revokes nothing")));
+    hub.RunFor(0.5f);
     EXPECT_FALSE(hub.Manager().Spinner->Visible());
-    EXPECT_EQ(Scenes::Active().Name(), "TovariSettingsPage");
     EXPECT_THAT(hub.TakeErrors(), SizeIs(1));
+    EXPECT_EQ(hub.TextOf("UserChoiceDialog/Ok"), "Try again");
+    Tap("UserChoiceDialog/Cancel");
+    hub.RunFor(0.5f);
+    EXPECT_EQ(Scenes::Active().Name(), "TovariSettingsPage");
 
     login->answer = {};
-    hub.RunFor(0.5f);
     Tap("Logout");
     login->answer.SetResult("noor");
     EXPECT_TRUE(hub.Reaches("TovariFamilyIntro"));

@@ -32,6 +32,7 @@ hub::TovariFamilyProductSettings HubProgram::Product() {
 
 void HubProgram::Start() {
     framework::Deployment::Use(m_Deployment);
+    SecretStore::UseKeyring(keyring);
     CommandLine::Read(std::vector<std::string>{isOnline ? "--online" : "--offline"});
     Time::SetUtcNow(Time::UtcNow() + m_SinceFirstStart);
     Scenes::Load("TovariFamilyIntro");

@@ -2,11 +2,13 @@
 
 #include <chrono>
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/scene/Scenes.h"
 #include "engine/support/TestBench.h"
+#include "engine/support/TestKeyring.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/support/FamilyBench.h"
@@ -26,6 +28,8 @@ public:
     void Start();
     // Ends the program, and starts it on the same files.
     void StartAgain(std::chrono::hours later = {});
+    // As when a publisher's deployment is installed: from the next start on.
+    void MoveToFamilyServers() { m_Deployment = Deployment(); }
     // Until the hub has led there.
     bool Reaches(const std::string& scene, float mostSeconds = 20);
 
@@ -33,6 +37,7 @@ public:
 
     // From the next start on.
     bool isOnline = true;
+    const std::shared_ptr<TestKeyring> keyring = std::make_shared<TestKeyring>();
     // Runs on the product before the hub sees it.
     std::function<void(hub::TovariFamilyProductSettings&)> change;
 

@@ -353,6 +353,8 @@ void CarelessChild::TakePicture() {
 
 void CarelessChild::CloseProgram() {
     Note("close");
+    // Now and then a desktop leaves its keyring locked.
+    m_Day.Keyring().isLocked = m_Dice.OneIn(4);
     m_Day.ComeBackLater();
     Input::SetPointer(m_Pointer);
 }

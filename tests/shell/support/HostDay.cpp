@@ -59,6 +59,7 @@ void HostDay::Begin() {
     deployment["AppContextScriptableInstaller"]["serviceLayer"] = m_Host;
     Adapt(deployment);
     framework::Deployment::Use(deployment.dump());
+    SecretStore::UseKeyring(m_Keyring);
     Start("");
 }
 

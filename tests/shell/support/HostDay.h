@@ -2,10 +2,12 @@
 
 #include <deque>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/support/TestKeyring.h"
 #include "shell/support/TestApp.h"
 #include "standin/CloudStandIn.h"
 #include "standin/StandIn.h"
@@ -37,6 +39,8 @@ public:
         GoOnUntil([&] { return SceneName() == scene; }, wishes);
     }
     const standin::CloudStandIn& Cloud() const { return m_Cloud; }
+    // The desktop's.
+    TestKeyring& Keyring() const { return *m_Keyring; }
     // The longest time, in seconds, in which the user could do nothing.
     float LongestWait() const { return m_LongestWait; }
 
@@ -63,6 +67,7 @@ private:
     std::deque<std::string> m_Pages;
     engine::Subscription m_Browser;
     float m_LongestWait = 0;
+    std::shared_ptr<TestKeyring> m_Keyring = std::make_shared<TestKeyring>();
 };
 
 }  // namespace test

@@ -35,7 +35,8 @@ void TovariAccountManagementViewController::Start() {
 void TovariAccountManagementViewController::Initialize(int numberOfRegisteredProfiles) {
     tovariFamilyManager = TovariFamilyManager::Instance();
     m_EmailRequest.Cancel();
-    if (tovariFamilyManager->Session->Data.IsStubUser() || numberOfRegisteredProfiles == 0) {
+    const bool isOffline = tovariFamilyManager->BackendSettings().backendEnvironment == BackendEnvironment::stub;
+    if (isOffline || tovariFamilyManager->Session->Data.IsStubUser() || numberOfRegisteredProfiles == 0) {
         return view->InitializeButtons("", numberOfRegisteredProfiles, false, false);
     }
     m_EmailRequest = tovariFamilyManager->Service->GetEmail().Subscribe(WhileAlive([this, numberOfRegisteredProfiles](

@@ -11,7 +11,8 @@ namespace hub {
 class TovariFamilyManager;
 
 // Logs the parent out, or leads to the page that deletes the account. After a logout the family has an anonymous
-// account and the choice of another. It offers nothing before Initialize, and to an anonymous family.
+// account and the choice of another. It offers nothing before Initialize, to an anonymous
+// family, or offline.
 class TovariAccountManagementViewController : public engine::Component {
 public:
     // A text of the hub.

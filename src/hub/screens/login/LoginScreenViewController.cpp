@@ -85,7 +85,8 @@ void LoginScreenViewController::OnAttemptClick(Page page) {
     authenticationAction = page == Page::Login ? "Log In" : "Create Account";
     Analytics()->LogEvent("Authenticate Popup Choice", {{"authentication_action", authenticationAction}});
     // Offline there is an account from the start, and no page to log in on.
-    if (Manager->LoginAccessController->LoggedIn() && !Session().Data.IsStubUser()) return Complete();
+    const bool isOffline = Manager->BackendSettings().backendEnvironment == BackendEnvironment::stub;
+    if (isOffline && Manager->LoginAccessController->LoggedIn() && !Session().Data.IsStubUser()) return Complete();
     if (Manager->IsInternetReachable()) {
         LaunchBrowserLater(page);
     } else {
@@ -137,7 +138,7 @@ std::string LoginScreenViewController::AddressOf(Page page) const {
     constexpr std::string_view kPrompt = "&prompt=login";
     const bool wantsPrompt = page == Page::Login && loginScreenLaunchData->IgnoreBrowserLoginCookie;
     if (wantsPrompt && !Contains(address, kPrompt)) address += kPrompt;
-    if (const SessionData& session = Session().Data; session.IsStubUser() && session.token) {
+    if (const SessionData& session = Session().Data; session.IsStubUser() && session.HasToken()) {
         address += fmt::format("&stubUser=true&stubUserId={}&stubUserToken={}", session.userId().value_or(""),
                                session.token->access_token.Reveal());
     }

@@ -4,12 +4,11 @@
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/Kit.h"
-#include "framework/views/SpinnerView.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "hub/login/LoginAccessControllerExtensions.h"
 #include "hub/screens/settings/ConditionalVisibility.h"
 #include "hub/screens/settings/LanguageSelectionView.h"
 #include "hub/screens/settings/SettingsPageController.h"
-#include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
 
@@ -63,11 +62,12 @@ Node AccountView::GuestPart() {
 }
 
 Node AccountView::MemberPart() {
+    // The offline login has nobody to leave, and no page to delete an account on.
     return Column("Member", {.padding = {24, 0, 0}, .gap = 8}, {
         Entry("Logout", "logout", "Icons/Logout").OnClick([this] { ClickLogOut(); }),
         Entry("Delete", "delete_account_link", "Icons/Delete", "Icons/Website")
             .OnClick([this] { PageOf(*this).OpenDeleteAccount(); }),
-    }).With<ConditionalVisibility>(Conditions{Condition::IsLoggedIn}, false);
+    }).With<ConditionalVisibility>(Conditions{Condition::IsLoggedIn, Condition::HasServers}, false);
 }
 // clang-format on
 
@@ -102,13 +102,12 @@ void AccountView::GoTo(LoginScreenLaunchData::Actions destination, bool skipShar
 
 Task<> AccountView::LogOut() {
     TovariFamilyManager& manager = *TovariFamilyManager::Instance();
-    const Subscription busy = manager.Spinner->ShowFor(this);
     try {
-        co_await manager.LoginAccessController->Logout({}, false, true);
-        manager.GoToTovariFamilyIntro();
-    } catch (const Error& error) {
-        Log::Exception(error, "a logout");
+        co_await LogoutOrAsk(manager, {}, Token());
+    } catch (const OperationCancelled& declined) {
+        co_return Log::Info(declined.what());
     }
+    manager.GoToTovariFamilyIntro();
 }
 
 }  // namespace hub

@@ -19,7 +19,7 @@ public:
     // However these two end, the parent comes back to the settings.
     void GoToLogin();
     void GoToSignup();
-    // And then the hub starts anew. A logout that fails changes nothing.
+    // And then the hub starts anew. When it fails, the parent decides.
     void ClickLogOut() { LogOut(); }
 
 protected:

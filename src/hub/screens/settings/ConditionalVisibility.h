@@ -4,13 +4,14 @@
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
+#include "hub/core/BackendSettings.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/tokens/ILoginAccessController.h"
 
 // Only the settings page uses these. The other menus have their own, which know more conditions.
 namespace hub::settings {
 
-enum class Condition { None, IsLoggedIn };
+enum class Condition { None, IsLoggedIn, HasServers };
 
 // Switches its object on or off by whether all conditions hold, once, when it starts. A login or a logout loads the
 // page anew.
@@ -20,9 +21,7 @@ public:
         : condition(std::move(allOf)), inverseCheck(inverse) {}
 
     bool ShouldBeVisible() const {
-        const auto& login = *TovariFamilyManager::Instance()->LoginAccessController;
-        return std::ranges::all_of(
-            condition, [&](Condition each) { return each == Condition::None || !login.CurrentUserIsStubUser(); });
+        return std::ranges::all_of(condition, Holds);
     }
 
     std::vector<Condition> condition;
@@ -30,6 +29,16 @@ public:
     bool inverseCheck;
 
 private:
+    static bool Holds(Condition each) {
+        const TovariFamilyManager& manager = *TovariFamilyManager::Instance();
+        switch (each) {
+        case Condition::IsLoggedIn: return !manager.LoginAccessController->CurrentUserIsStubUser();
+        case Condition::HasServers: return manager.BackendSettings().backendEnvironment != BackendEnvironment::stub;
+        case Condition::None: break;
+        }
+        return true;
+    }
+
     void Start() override { Object().SetActive(ShouldBeVisible() != inverseCheck); }
 };
 

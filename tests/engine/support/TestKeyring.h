@@ -1,0 +1,27 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/core/Errors.h"
+#include "engine/os/SecretStore.h"
+
+namespace test {
+
+// The desktop's keyring, which the test locks. It outlives a restart of the bench, and has to be handed over again.
+struct TestKeyring : engine::ISecretStore {
+    engine::Secret Get(const std::string& name) override { return Entry(name); }
+    void Set(const std::string& name, const engine::Secret& secret) override { Entry(name) = secret; }
+
+    bool isLocked = false;
+    int questions = 0;
+    std::map<std::string, engine::Secret> entries;
+
+private:
+    engine::Secret& Entry(const std::string& name) {
+        ++questions;
+        return isLocked ? throw engine::IOError("The keyring is locked") : entries[name];
+    }
+};
+
+}  // namespace test
