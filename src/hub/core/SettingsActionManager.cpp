@@ -36,7 +36,6 @@ void SettingsActionManager::Initialize(const ProjectLocaleFilter* filter) {
 
 void SettingsActionManager::ChangeLocale(bool usingDefault, std::string locale) {
     usingDefault ? Preferences::DeleteKey(savedLocaleKey) : Preferences::SetString(savedLocaleKey, locale);
-    Preferences::Save();
     m_Manager.LocalizationProvider->Settings().SelectLocale(locale);
     m_LocaleState.Set({.usingDefault = usingDefault, .locale = std::move(locale)});
 }

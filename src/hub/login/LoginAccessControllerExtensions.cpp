@@ -110,8 +110,8 @@ Task<> LogoutOrAsk(TovariFamilyManager& manager, LogoutOptions options, Cancella
     // Until the last dialog has gone.
     constexpr float kPauseSeconds = 0.2f;
     co_await Delay(kPauseSeconds, cancellation);
-    if (!co_await Choose(manager, "force_logout_title", manager.LocalizeText("force_logout_warning"),
-                         "logout_anyways", cancellation)) {
+    if (!co_await Choose(manager, "force_logout_title", manager.LocalizeText("force_logout_warning"), "logout_anyways",
+                         cancellation)) {
         throw UserCancelled("The user cancelled the logout process 3");
     }
     co_await manager.LoginAccessController->Logout({}, /*forceLogout=*/true, /*destroyLocalSavedata=*/true);

@@ -20,8 +20,7 @@ struct LogoutOptions {
 // At once. Whatever keeps it from working is told: the parent may try again, and at last log out although the server
 // hasn't done its part, such as keeping the newest progress. It ends as cancelled when the parent says no. Without
 // `allowForceQuit` the parent may still be logged in at its end.
-engine::Task<> LogoutOrAsk(TovariFamilyManager& manager, LogoutOptions options,
-                           engine::CancellationToken cancellation);
+engine::Task<> LogoutOrAsk(TovariFamilyManager& manager, LogoutOptions options, engine::CancellationToken cancellation);
 // The same, once the parent has said that they mean it.
 engine::Task<> LogoutWithUserDialog(TovariFamilyManager& manager, std::string email, LogoutOptions options,
                                     engine::CancellationToken cancellation);

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/ScopeExit.h"
+#include "engine/core/Strings.h"
 #include "engine/files/Files.h"
 #include "engine/os/Keyring.h"
 #include "engine/os/LocalListener.h"
@@ -92,6 +94,41 @@ TEST_F(SecretStoreTest, TheRealKeyringGivesBackWhatItWasGivenUntilThatIsCleared)
     };
 
     EXPECT_EXIT(useTheKeyring(), testing::ExitedWithCode(0), "");
+}
+
+// The service that most desktops have, on a bus of its own. Whoever logs in without a password finds it locked.
+TEST_F(SecretStoreTest, ALockedDesktopTellsWhatItHoldsFromWhatItDoesNot) {
+    const auto run = [](const std::string& command) {
+        std::string answer;
+        FILE* const output = popen(command.c_str(), "r");
+        for (int letter = fgetc(output); letter != EOF; letter = fgetc(output)) answer += static_cast<char>(letter);
+        return pclose(output) == 0 ? answer : throw IOError(command);
+    };
+    const auto isOutOfReach = [](const char* name) {
+        try {
+            return Keyring().Get(name).Reveal() == "never";
+        } catch (const IOError&) {
+            return true;
+        }
+    };
+    const auto answersRightly = [&] {
+        // Nobody is there to be asked for the password.
+        for (const char* screen : {"DISPLAY", "WAYLAND_DISPLAY"}) unsetenv(screen);
+        for (const char* folder : {"XDG_RUNTIME_DIR", "XDG_DATA_HOME"}) setenv(folder, bench.UserFolder().c_str(), 1);
+        const std::vector<std::string> bus =
+            Split(run("dbus-daemon --session --fork --print-address --print-pid"), '\n');
+        const ScopeExit leaving([&] { run("kill " + bus.at(1)); });
+        setenv("DBUS_SESSION_BUS_ADDRESS", bus.at(0).c_str(), 1);
+        run("printf password | gnome-keyring-daemon --daemonize --unlock --components=secrets");
+        Keyring().Set("login", Secret("one"));
+        const bool isKept = Keyring().Get("login").Reveal() == "one";
+
+        run("dbus-send --session --print-reply --dest=org.freedesktop.secrets /org/freedesktop/secrets "
+            "org.freedesktop.Secret.Service.Lock array:objpath:/org/freedesktop/secrets/collection/login");
+        return isKept && isOutOfReach("login") && !isOutOfReach("other");
+    };
+
+    EXPECT_EXIT(std::_Exit(answersRightly() ? 0 : 1), testing::ExitedWithCode(0), "");
 }
 
 // In a process of its own, too.

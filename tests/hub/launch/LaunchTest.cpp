@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/app/Application.h"
+#include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/os/Links.h"
 #include "framework/views/SpinnerView.h"
@@ -256,6 +257,21 @@ TEST(LaunchTest, AParentWhoseSecretsAreGoneIsLoggedOut) {
     ASSERT_TRUE(hub.Reaches(kOnboarding));
     EXPECT_TRUE(hub.Manager().LoginAccessController->CurrentUserIsStubUser());
     hub.TakeErrors();
+}
+
+TEST(LaunchTest, AFullDiskKeepsNobodyFromPlaying) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.keyring->isLocked = true;
+    // No new file can be written where its folder is.
+    for (const auto& file : {Folders::Config() / "preferences.json", Folders::PersistentData() / ".secrets"}) {
+        std::filesystem::create_directories(file.string() + ".tmp");
+    }
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.Manager().ProfileManager->SetCurrent(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {})));
+    hub.Manager().GoToGame(false);
+    EXPECT_TRUE(hub.Reaches("Game"));
+    EXPECT_FALSE(hub.TakeErrors().empty());
 }
 
 TEST(LaunchTest, WhatWasWonWithoutServersIsTheirFirstChilds) {

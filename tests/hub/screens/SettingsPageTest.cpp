@@ -155,7 +155,7 @@ TEST_F(SettingsPageTest, ALogoutStartsTheHubAnewOrLeavesTheParentTheChoice) {
     Open();
     Tap("Logout");
     EXPECT_TRUE(hub.Manager().Spinner->Visible());
-    login->answer.SetError(AsExceptionPtr(OAuthException("a client without a secret revokes nothing")));
+    login->answer.SetError(AsExceptionPtr(Error("a client without a secret revokes nothing")));
     hub.RunFor(0.5f);
     EXPECT_FALSE(hub.Manager().Spinner->Visible());
     EXPECT_THAT(hub.TakeErrors(), SizeIs(1));

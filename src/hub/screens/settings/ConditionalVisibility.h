@@ -20,9 +20,7 @@ public:
     ConditionalVisibility(std::vector<Condition> allOf, bool inverse)
         : condition(std::move(allOf)), inverseCheck(inverse) {}
 
-    bool ShouldBeVisible() const {
-        return std::ranges::all_of(condition, Holds);
-    }
+    bool ShouldBeVisible() const { return std::ranges::all_of(condition, Holds); }
 
     std::vector<Condition> condition;
     // Shows the object when a condition fails.
