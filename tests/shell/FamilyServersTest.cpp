@@ -137,7 +137,6 @@ TEST(FamilyDayTest, AnAnonymousFamilyOutlivesAKeyringAndAnAccountServerThatAreOu
         EXPECT_EQ(day.family.AccountCount(/*anonymous=*/true), 1);
         // The parent still gets a full account of it.
         MakeAnAccount(day);
-        EXPECT_EQ(day.family.AccountCount(/*anonymous=*/true), 0);
         day.TakeErrors();
     }
 }

@@ -116,7 +116,7 @@ TEST_F(SecretStoreTest, ALockedDesktopTellsWhatItHoldsFromWhatItDoesNot) {
         for (const char* screen : {"DISPLAY", "WAYLAND_DISPLAY"}) unsetenv(screen);
         for (const char* folder : {"XDG_RUNTIME_DIR", "XDG_DATA_HOME"}) setenv(folder, bench.UserFolder().c_str(), 1);
         const std::vector<std::string> bus =
-            Split(run("dbus-daemon --session --fork --print-address --print-pid"), '\n');
+            Split(run("dbus-daemon --session --fork --print-address=1 --print-pid=1"), '\n');
         const ScopeExit leaving([&] { run("kill " + bus.at(1)); });
         setenv("DBUS_SESSION_BUS_ADDRESS", bus.at(0).c_str(), 1);
         run("printf password | gnome-keyring-daemon --daemonize --unlock --components=secrets");

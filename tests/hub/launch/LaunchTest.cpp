@@ -259,19 +259,24 @@ TEST(LaunchTest, AParentWhoseSecretsAreGoneIsLoggedOut) {
     hub.TakeErrors();
 }
 
-TEST(LaunchTest, AFullDiskKeepsNobodyFromPlaying) {
+TEST(LaunchTest, AFullDiskKeepsNobodyFromPlayingAndLosesNoChildOnceThereIsRoom) {
     HubProgram hub(HubProgram::Servers::Family);
     hub.keyring->isLocked = true;
-    // No new file can be written where its folder is.
-    for (const auto& file : {Folders::Config() / "preferences.json", Folders::PersistentData() / ".secrets"}) {
-        std::filesystem::create_directories(file.string() + ".tmp");
-    }
+    // Where they are, no new file can be written.
+    const std::filesystem::path files[] = {Folders::Config() / "preferences.json.tmp",
+                                           Folders::PersistentData() / ".secrets.tmp"};
+    for (const auto& file : files) std::filesystem::create_directories(file);
     hub.Start();
     ASSERT_TRUE(hub.Reaches(kOnboarding));
     hub.Manager().ProfileManager->SetCurrent(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {})));
     hub.Manager().GoToGame(false);
     EXPECT_TRUE(hub.Reaches("Game"));
     EXPECT_FALSE(hub.TakeErrors().empty());
+
+    for (const auto& file : files) std::filesystem::remove(file);
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kIslands));
+    EXPECT_EQ(hub.Manager().ProfileManager->Profiles().at(0)->Nickname(), "Mira");
 }
 
 TEST(LaunchTest, WhatWasWonWithoutServersIsTheirFirstChilds) {

@@ -105,6 +105,22 @@ TEST_F(LoginMenuTest, WhoeverSignsUpKeepsTheAnonymousFamilysChild) {
     EXPECT_EQ(program.saves[child->Id()], "a star");
 }
 
+TEST_F(LoginMenuTest, NobodyLeavesChildrenBehindWhoseAccountIsOutOfReach) {
+    program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+    const std::string anonymous = User();
+    program.keyring->isLocked = true;
+    program.StartAgain();
+    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
+    pages.clear();
+    for (const Actions way : {Actions::Login, Actions::Signup}) {
+        Open(way);
+        Agree();
+        EXPECT_EQ(Outcome(), "failure");
+    }
+    EXPECT_TRUE(pages.empty());
+    EXPECT_EQ(User(), anonymous);
+}
+
 TEST_F(LoginMenuTest, ThereIsAlwaysAWayOut) {
     const std::string anonymous = User();
     Open(Actions::Login);

@@ -13,6 +13,7 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/dialogs/InternetGate.h"
+#include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
 #include "hub/login/LoginService.h"
 #include "hub/tokens/Browsers.h"
@@ -87,7 +88,9 @@ void LoginScreenViewController::OnAttemptClick(Page page) {
     // Offline there is an account from the start, and no page to log in on.
     const bool isOffline = Manager->BackendSettings().backendEnvironment == BackendEnvironment::stub;
     if (isOffline && Manager->LoginAccessController->LoggedIn() && !Session().Data.IsStubUser()) return Complete();
-    if (Manager->IsInternetReachable()) {
+    if (Session().Data.IsStubUser() && Session().AreSecretsOutOfReach()) {
+        ExplainMissingToken();
+    } else if (Manager->IsInternetReachable()) {
         LaunchBrowserLater(page);
     } else {
         ShowNoConnectionPopup(WhileAlive([this, page] { LaunchBrowser(page); }));
@@ -99,6 +102,15 @@ void LoginScreenViewController::ShowNoConnectionPopup(std::function<void()> acti
     // Whoever can't go online now goes back to where they came from.
     Keep(Manager->InternetGate->ShowNoConnectionPopup(std::move(action), /*cancelable=*/true,
                                                       WhileAlive([this] { GoBack(); })));
+}
+
+// Without the anonymous account's token, the page would make another account, and its children would stay behind.
+Task<> LoginScreenViewController::ExplainMissingToken() {
+    co_await UserChoiceDialogExtension::RequestAlert(
+        *Manager->UserDialogManager, Manager->LocalizeText("generic_error_unexpected_title"),
+        Manager->LocalizeText("cloudstorage_mandatory_synchronization_failed"), Manager->LocalizeText("ok"))
+        .First(Token());
+    GoBack();
 }
 
 Task<> LoginScreenViewController::LaunchBrowserLater(Page page) {

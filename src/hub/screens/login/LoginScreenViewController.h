@@ -33,6 +33,7 @@ private:
     void ShowNoConnectionPopup(std::function<void()> action);
 
     void OnAttemptClick(Page page);
+    engine::Task<> ExplainMissingToken();
     engine::Task<> LaunchBrowserLater(Page page);
     engine::Task<> LaunchBrowser(Page page);
     engine::Task<> RenewExpiredToken();
