@@ -1,7 +1,11 @@
 #include "hub/core/RequestBuilder.h"
 
+#include "engine/audio/Mp3Decoder.h"
+#include "engine/core/Crypto.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"
+#include "engine/graphics/Texture.h"
+#include "engine/tasks/Waits.h"
 #include "engine/web/Web.h"
 
 namespace hub {
@@ -23,8 +27,20 @@ std::string EncodePart(std::string_view text) {
     return encoded;
 }
 
-Task<> Send(WebRequest request) {
+Task<> Forget(WebRequest request) {
     co_await Web::Send(std::move(request));
+}
+
+Task<> Deliver(RequestBuilder::Request request, CancellationToken token) {
+    WebResponse answer = co_await Web::Send(request, token);
+    if (request.receive) co_await request.receive(std::move(answer.body));
+}
+
+Task<> Decode(std::string song, std::function<void(const SampledSound&)> onSound) {
+    constexpr float kSecondsPerFrame = 1;
+    Mp3Decoder decoder(std::move(song));
+    while (decoder.DecodeMore(kSecondsPerFrame)) co_await NextFrame();
+    onSound(decoder.Sound());
 }
 
 }  // namespace
@@ -44,8 +60,53 @@ WebRequest& RequestBuilder::AppendFile(WebRequest& request, const std::filesyste
     return AppendBytes(request, Files::Read(filePath), std::move(mimetype));
 }
 
+RequestBuilder::Request& RequestBuilder::ExpectFileResponse(Request& request, std::filesystem::path targetFilePath) {
+    return ExpectCustomResponse(
+        request, [path = std::move(targetFilePath)](const std::string& body) { Files::WriteSafely(path, body); });
+}
+
+RequestBuilder::Request& RequestBuilder::ExpectImageResponse(Request& request,
+                                                             std::function<void(const Texture*)> onImage) {
+    return ExpectCustomResponse(request, [onImage, name = request.Describe()](const std::string& body) {
+        onImage(Texture::FromBytes(body, name));
+    });
+}
+
+RequestBuilder::Request& RequestBuilder::ExpectAudioResponse(Request& request,
+                                                             std::function<void(const SampledSound&)> onSound) {
+    request.receive = [onSound](std::string body) { return Decode(std::move(body), onSound).WhileWanted(); };
+    return request;
+}
+
+RequestBuilder::Request& RequestBuilder::ExpectAssetBundleResponse(
+    Request& request, std::function<void(std::vector<Zip::Entry>)> onEntries, std::string checksum) {
+    return ExpectCustomResponse(request, [onEntries, checksum](const std::string& body) {
+        if (!checksum.empty() && Crypto::Sha256(body) != checksum)
+            throw FormatError("The bundle is not the expected one");
+        onEntries(Zip::Unpack(body));
+    });
+}
+
+RequestBuilder::Request& RequestBuilder::ExpectCustomResponse(Request& request,
+                                                              std::function<void(std::string)> handler) {
+    request.receive = [handler](std::string body) {
+        handler(std::move(body));
+        return CompletedTask();
+    };
+    return request;
+}
+
+RequestBuilder::Request& RequestBuilder::ExpectNoResponse(Request& request) {
+    request.receive = nullptr;
+    return request;
+}
+
+Task<> RequestBuilder::Send(Request request, CancellationToken token) {
+    return Deliver(std::move(request), std::move(token)).WhileWanted();
+}
+
 void RequestBuilder::SendAndForget(WebRequest request) {
-    Send(std::move(request));
+    Forget(std::move(request));
 }
 
 std::string RequestBuilder::EncodeQuery(const FormFields& parameters) {

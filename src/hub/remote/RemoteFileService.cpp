@@ -1,26 +1,16 @@
 #include "hub/remote/RemoteFileService.h"
 
-#include <optional>
-
 #include "engine/audio/AudioClip.h"
-#include "engine/audio/Mp3Decoder.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
-#include "engine/tasks/Waits.h"
 #include "engine/web/Web.h"
+#include "hub/core/RequestBuilder.h"
 #include "hub/remote/SavWav.h"
 
 namespace hub::RemoteFileService {
 
 using namespace engine;
-
-namespace {
-
-// What a frame decodes of a song.
-constexpr float kSecondsPerFrame = 1;
-
-}  // namespace
 
 std::filesystem::path GetStoragePath(const std::string& fileName) {
     return Folders::PersistentData() / RemoteFolderName / fileName;
@@ -57,16 +47,15 @@ Answer<const AudioClip*> GetAudioFile(std::string url, std::string fileName, boo
 }
 
 Task<const AudioClip*> GetAudioFileFromWeb(std::string url, std::string fileName) {
-    std::optional<Mp3Decoder> decoder;
+    RequestBuilder::Request request{{.url = url}};
+    RequestBuilder::ExpectAudioResponse(
+        request, [&](const SampledSound& song) { SavWav::Save(std::string(RemoteFolderName) + "/" + fileName, song); });
     try {
-        WebResponse answer = co_await Web::Send({.url = url});
-        decoder.emplace(std::move(answer.body));
-        while (decoder->DecodeMore(kSecondsPerFrame)) co_await NextFrame();
+        co_await RequestBuilder::Send(request);
     } catch (const Error& error) {
         Log::Error(error.what());
         co_return nullptr;
     }
-    SavWav::Save(std::string(RemoteFolderName) + "/" + fileName, decoder->Sound());
     co_return AudioClip::FromWave(GetStoragePath(fileName + ".wav"));
 }
 

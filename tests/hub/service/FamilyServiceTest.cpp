@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/Crypto.h"
 #include "engine/core/Strings.h"
+#include "engine/files/Files.h"
+#include "engine/graphics/Texture.h"
 #include "engine/support/Thrown.h"
 #include "hub/core/LoginException.h"
 #include "hub/core/RequestBuilder.h"
@@ -252,6 +255,50 @@ TEST(FamilyServicePartsTest, TheOfflineTwin) {
     EXPECT_EQ(test::Thrown<WebError>([&] { bench.Await(broken.CreateStubUser({})); }).Status(),
               HttpStatusCode::InternalServerError);
     EXPECT_THAT(broken.LoadSubtitles("", "").First().Result(), HasSubstr("example subtitle line 2\n"));
+}
+
+// --- What becomes of an answer's body
+
+TEST(RequestBuilderTest, ABodyBecomesWhatIsExpected) {
+    using namespace RequestBuilder;
+    test::TestBench bench;
+    const std::string archive = Zip::Pack({{"words.txt", "two"}});
+    std::string body;
+    bench.Serve([&](const WebRequest&) { return WebResponse{.body = body}; });
+    std::string got;
+    // Answers what has become of that body, or why nothing has.
+    const auto fetch = [&](std::string sent, const std::function<void(Request&)>& expect) {
+        body = std::move(sent);
+        got = "nothing";
+        Request request{BuildRequest("GET", "http://maker.example/file", 10)};
+        expect(request);
+        try {
+            bench.Await(Send(request));
+        } catch (const Error& error) {
+            return std::string(error.what());
+        }
+        return got;
+    };
+    const std::filesystem::path file = bench.UserFolder() / "kept.txt";
+    const auto keep = [&](std::string text) { got = std::move(text); };
+    const auto measure = [&](const Texture* image) { got = fmt::format("{} wide", image->Width()); };
+    const auto list = [&](const std::vector<Zip::Entry>& entries) { got = entries.front().bytes; };
+    const auto listen = [&](const SampledSound&) { got = "a song"; };
+
+    fetch("one", [&](Request& request) { ExpectFileResponse(request, file); });
+    EXPECT_EQ(Files::Read(file), "one");
+    EXPECT_EQ(fetch("one", [&](Request& request) { ExpectCustomResponse(request, keep); }), "one");
+    EXPECT_EQ(fetch("one", [&](Request& request) { ExpectNoResponse(ExpectCustomResponse(request, keep)); }),
+              "nothing");
+    EXPECT_EQ(fetch(R"(<svg width="7" height="3"><path d="M0 0H7V3"/></svg>)",
+                    [&](Request& request) { ExpectImageResponse(request, measure); }),
+              "7 wide");
+    EXPECT_EQ(
+        fetch(archive, [&](Request& request) { ExpectAssetBundleResponse(request, list, Crypto::Sha256(archive)); }),
+        "two");
+    EXPECT_THAT(fetch(archive, [&](Request& request) { ExpectAssetBundleResponse(request, list, Crypto::Sha256("")); }),
+                HasSubstr("not the expected one"));
+    EXPECT_THAT(fetch("no song", [&](Request& request) { ExpectAudioResponse(request, listen); }), Not("a song"));
 }
 
 }  // namespace

@@ -5,9 +5,9 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Texture.h"
-#include "engine/web/Web.h"
 #include "framework/kit/Kit.h"
 #include "hub/core/BackendSettings.h"
+#include "hub/core/RequestBuilder.h"
 #include "hub/core/TovariFamilyManager.h"
 
 namespace hub {
@@ -47,9 +47,11 @@ Task<const Texture*> LaunchpadScreenshot::Fetch(std::string id) {
         // Without any server, the program's own.
         co_return Texture::Load("Hub/Screenshots/" + std::filesystem::path(id).stem().string());
     }
-    const WebResponse response =
-        co_await Web::Send({.url = backend.cdnEndpoint + id, .timeout = kTimeoutSeconds}, Token());
-    co_return Texture::FromBytes(response.body, id);
+    const Texture* picture = nullptr;
+    RequestBuilder::Request request{RequestBuilder::BuildRequest("GET", backend.cdnEndpoint + id, kTimeoutSeconds)};
+    RequestBuilder::ExpectImageResponse(request, [&](const Texture* image) { picture = image; });
+    co_await RequestBuilder::Send(request, Token());
+    co_return picture;
 }
 
 void LaunchpadScreenshot::SetImage(const Texture* picture) {
