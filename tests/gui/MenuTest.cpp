@@ -8,6 +8,7 @@
 #include "engine/core/Errors.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
+#include "engine/graphics/Screen.h"
 #include "engine/imgui/GUI.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/support/TestBench.h"
@@ -304,18 +305,61 @@ TEST_F(Menus, EverythingKeepsItsPlaceWhileTheWindowIsResized) {
         bench.Resize(width, height);
         bench.RunFrames(2);
         bench.Screenshot(fmt::format("menu-{}x{}", width, height));
-        const Vector2 window = GUIUtility::DeviceSize();
-        const auto placeOf = [&](const char* picture) { return bench.Drawn().Pictures(picture).at(0).Bounds(); };
+        const Vector2 screen = GUIUtility::DeviceSize();
+        const Vector2 corner = Screen::PlaceInWindow().Position();
+        const auto placeOf = [&](const char* picture) {
+            return bench.Drawn().Pictures(picture).at(0).Bounds().Moved(Vector2{} - corner);
+        };
 
         const Rect background = placeOf("Fond1");
-        EXPECT_TRUE(background.Grown(1).Contains({}) && background.Grown(1).Contains(window)) << background;
+        EXPECT_TRUE(background.Grown(1).Contains({}) && background.Grown(1).Contains(screen)) << background;
         EXPECT_NEAR(background.width / background.height, 4 / 3.0f, 0.01f);
         EXPECT_EQ(placeOf("MenuBtnU").Position(), Vector2{});
-        EXPECT_NEAR(placeOf("btnOptions").YMax(), window.y - 15 * window.x / 1024, 0.1f);
-        EXPECT_NEAR(placeOf("xEliminationError").XMax(), window.x, 0.1f);
-        EXPECT_NEAR(placeOf("xEliminationError").YMax(), window.y, 10);
-        EXPECT_NEAR(bench.Drawn().FindText("Pick a level")->Center().x, window.x / 2, 1);
+        EXPECT_NEAR(placeOf("btnOptions").YMax(), screen.y - 15 * screen.x / 1024, 0.1f);
+        EXPECT_NEAR(placeOf("xEliminationError").XMax(), screen.x, 0.1f);
+        EXPECT_NEAR(placeOf("xEliminationError").YMax(), screen.y, 10);
+        EXPECT_NEAR(bench.Drawn().FindText("Pick a level")->Center().x - corner.x, screen.x / 2, 1);
     }
+}
+
+// A host's dialog lies on the whole window, over the bars. What the game hangs over the edge of its screen lies beneath.
+TEST_F(Menus, StandBetweenBarsInAWindowThatIsTooUprightOrTooWide) {
+    std::string clicked;
+    const auto mount = [&](std::string name, int depth, Vector2 corner, Vector2 offset) -> SceneObject& {
+        ui::Node button = ui::Stack(name).Plate({}).At(corner, offset).Size(60, 60);
+        return Mount(ui::Layer("Canvas", depth, {button.OnClick([&, name] { clicked += name + " "; })}),
+                     Scenes::Kept());
+    };
+    const SceneObject& game = mount("Game", depth::kGameCanvas, kBottomRight, {30, -30});
+    const SceneObject& host = mount("Host", depth::kDialog, kTopLeft, {});
+    const struct {
+        Vector2 window;
+        Rect screen;
+    } cases[] = {{{600, 1000}, {0, 260, 600, 480}}, {{3440, 1080}, {424, 0, 2592, 1080}}};
+    for (const auto& [window, screen] : cases) {
+        bench.Resize(RoundToInt(window.x), RoundToInt(window.y));
+        bench.RunFrames();
+        EXPECT_EQ(Screen::PlaceInWindow(), screen);
+        EXPECT_EQ(game.GetComponent<CanvasRect>()->Size() * game.GetComponent<CanvasRect>()->PixelsPerUnit(),
+                  screen.Size());
+        EXPECT_EQ(host.GetComponent<CanvasRect>()->GetShape(), window.x < window.y ? Shape::Upright : Shape::Wide);
+
+        const std::vector<DrawCommand> plates = bench.Drawn().Pictures(Texture::White());
+        ASSERT_EQ(plates.size(), 4);
+        EXPECT_TRUE(plates.front().Bounds().Contains(screen.Position() + screen.Size()));
+        EXPECT_EQ(plates.back().Bounds().Position(), Vector2{});
+
+        const Vector2 edge = screen.Position() + screen.Size();
+        const Vector2 outwards = screen.x > 0 ? Vector2{3, 0} : Vector2{0, 3};
+        for (const Vector2 place : {Vector2{3, 3}, edge - Vector2{3, 3}, edge - Vector2{3, 3} + outwards * 2}) {
+            bench.Tap(place);
+        }
+        EXPECT_EQ(std::exchange(clicked, {}), "Host Game ");
+    }
+
+    CurrentMenu().Destroy();
+    bench.RunFrames(2);
+    EXPECT_EQ(Screen::Size(), Screen::WindowSize());
 }
 
 TEST_F(Menus, AWorldTextShrinksToItsPlaceButNeverToNothing) {

@@ -72,7 +72,8 @@ TEST(HistoryOnScreen, WhileASolutionIsShownThePanelObeysOnlyItsHand) {
 
 void PullShutterOpen(test::PlayTable& table) {
     const engine::Vector2 tab = table.ButtonRect("BTTirette").Center();
-    table.Bench().Drag(tab, {tab.x, 0.8f * engine::Screen::Size().y}, 0.6f);
+    const engine::Rect screen = engine::Screen::PlaceInWindow();
+    table.Bench().Drag(tab, {tab.x, screen.y + 0.8f * screen.height}, 0.6f);
     table.Settle();
     ASSERT_EQ(table.Screen().historyManager->m_Shutter.m_HistState, CardLineHistory::State::OPEN);
 }

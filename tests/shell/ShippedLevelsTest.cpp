@@ -21,6 +21,9 @@ using play::InputInfoReader;
 
 constexpr BenchSettings kWideWindow{.width = 1366, .height = 768};
 constexpr BenchSettings kSlowWideWindow{.width = 1920, .height = 1080, .framesPerSecond = 30};
+// Both are beyond the shapes of the game, which stands between bars there.
+constexpr BenchSettings kUprightWindow{.width = 600, .height = 1000};
+constexpr BenchSettings kVeryWideWindow{.width = 3440, .height = 1080};
 constexpr float kSecondsOfAnyScene = 14;
 
 // Answers the stars.
@@ -85,6 +88,14 @@ TEST_P(ShippedLevels, AreWonByTheirRecordingsInASlowWideWindow) {
 
 TEST_P(ShippedLevels, AreWonByAFingerInAWideWindow) {
     ExpectAllStars(GetParam(), kWideWindow, PlayByHand);
+}
+
+TEST_P(ShippedLevels, AreWonByAFingerInAnUprightWindow) {
+    ExpectAllStars(GetParam(), kUprightWindow, PlayByHand);
+}
+
+TEST_P(ShippedLevels, AreWonByAFingerInAVeryWideWindow) {
+    ExpectAllStars(GetParam(), kVeryWideWindow, PlayByHand);
 }
 
 // A side that is too long for its board is shrunk. By more than a tenth, and twins no longer look alike.

@@ -63,9 +63,12 @@ std::vector<Canvas*> Canvas::FrontToBack() {
 }
 
 CanvasRect* Canvas::HitTest(Vector2 pointer) {
+    const Vector2 point = FlipY(pointer);
     for (const Canvas* canvas : FrontToBack()) {
         CanvasRect& top = canvas->GetRect();
-        if (CanvasRect* hit = HitTest(top, top.Pen(), FlipY(pointer))) return hit;
+        // What hangs over its edge may lie under a bar.
+        CanvasRect* const hit = canvas->Area().Contains(point) ? HitTest(top, top.Pen(), point) : nullptr;
+        if (hit) return hit;
         if (canvas->m_ShieldsCanvases) break;
     }
     return nullptr;
@@ -86,14 +89,18 @@ CanvasRect* Canvas::HitTest(CanvasRect& rect, const CanvasPen& pen, Vector2 poin
     return std::ranges::any_of(rect.m_Widgets, &Widget::StopsPointer) && pen.Covers(point) ? &rect : nullptr;
 }
 
+Rect Canvas::Area() const {
+    return IsOnWindow() ? Screen::WindowAround() : Rect::At({}, Screen::Size());
+}
+
 Vector2 Canvas::ReferenceSize() const {
     return GetRect().GetShape() == Shape::Wide ? m_WideReference : m_UprightReference;
 }
 
 float Canvas::ScaleFactor() const {
     const Vector2 reference = ReferenceSize();
-    const float scale =
-        std::min(DivideOr(Screen::Size().x, reference.x, 0), DivideOr(Screen::Size().y, reference.y, 0));
+    const Vector2 size = Area().Size();
+    const float scale = std::min(DivideOr(size.x, reference.x, 0), DivideOr(size.y, reference.y, 0));
     return scale > 0 ? scale : 1;
 }
 
@@ -149,7 +156,7 @@ void Canvas::OnGUI() {
     std::vector<DrawCommand>& frame = Display::CurrentFrame().commands;
     const std::size_t first = frame.size();
     Draw(rect, rect.Pen());
-    for (std::size_t i = first; i < frame.size(); ++i) frame[i].canvasDepth = m_Depth;
+    for (std::size_t i = first; i < frame.size(); ++i) frame[i].isOnWindow = IsOnWindow();
 }
 
 void Canvas::OnDisable() {

@@ -21,7 +21,8 @@ inline constexpr int kHostTransition = -50;
 inline constexpr int kDebugOverlay = -100;
 }  // namespace depth
 
-// The top of a tree of rectangles: it fills the screen, draws them, and hands them the pointer.
+// The top of a tree of rectangles: it fills the screen, draws them, and hands them the pointer. In front of the fader it
+// fills the whole window, also where the game's screen is narrowed.
 // It takes the largest scale at which its reference size fits, so it is never smaller than that, only wider or higher.
 // One inside another is laid out with the outer one, but is drawn and touched at its own depth.
 class Canvas final : public Component {
@@ -37,6 +38,8 @@ public:
 
     CanvasRect& GetRect() const { return CanvasRect::Of(Object()); }
     int Depth() const { return m_Depth; }
+    // What it fills, in the screen's pixels, y down.
+    Rect Area() const;
     Vector2 ReferenceSize() const;
     // Device pixels to a unit.
     float ScaleFactor() const;
@@ -61,6 +64,7 @@ protected:
     void OnDisable() override;
 
 private:
+    bool IsOnWindow() const { return m_Depth < depth::kFader; }
     static void Draw(const CanvasRect& rect, const CanvasPen& pen);
     static CanvasRect* HitTest(CanvasRect& rect, const CanvasPen& pen, Vector2 point);
     static void BeginHold(const Touch& finger);

@@ -67,12 +67,21 @@ Canvas* CanvasRect::GetCanvas() const {
 }
 
 Shape CanvasRect::GetShape() const {
-    return Screen::Width() < Screen::Height() ? Shape::Upright : Shape::Wide;
+    const Vector2 size = CanvasArea().Size();
+    return size.x < size.y ? Shape::Upright : Shape::Wide;
 }
 
 float CanvasRect::PixelsPerUnit() const {
     const Canvas* const canvas = GetCanvas();
     return canvas ? canvas->ScaleFactor() : 1;
+}
+
+Rect CanvasRect::CanvasArea() const {
+    const Rect screen = Rect::At({}, Screen::Size());
+    // Every question about a placement comes by here, and the way up to the canvas is long.
+    if (screen.Size() == Screen::WindowSize()) return screen;
+    const Canvas* const canvas = GetCanvas();
+    return canvas ? canvas->Area() : screen;
 }
 
 Vector2 CanvasRect::Size() {
@@ -107,7 +116,8 @@ Rect CanvasRect::RectIn(CanvasRect& ancestor) {
 Vector2 CanvasRect::WorldPosition() {
     const CanvasPen pen = Pen();
     const Vector2 pivot = pen.transform.Apply(PivotIn(pen.box, GetPlacement().pivot));
-    return Downwards(pivot - Screen::Size() / 2) * DivideOr(kWorldHeight, Screen::Size().y, 0);
+    const Rect area = CanvasArea();
+    return Downwards(pivot - area.Center()) * DivideOr(kWorldHeight, area.height, 0);
 }
 
 Vector2 CanvasRect::ToLocal(Vector2 pointer) {
@@ -184,11 +194,10 @@ void CanvasRect::LayOutNow() {
     const ScopeExit done([&root] { root.m_IsInLayout = false; });
 
     for (int round = 0; round < kMostLayoutsInARow; ++round) {
-        const bool screenChanged = std::exchange(root.m_LaidOutScreen, Screen::Size()) != Screen::Size();
-        if (!std::exchange(root.m_IsStale, false) && !screenChanged && root.m_Collected == root.Object().Revision()) {
-            break;
-        }
-        LayoutPass::Run(root, Rect::At({}, Screen::Size() / root.PixelsPerUnit()));
+        const Vector2 size = root.CanvasArea().Size();
+        const bool sizeChanged = std::exchange(root.m_LaidOutSize, size) != size;
+        if (!std::exchange(root.m_IsStale, false) && !sizeChanged && root.m_Collected == root.Object().Revision()) break;
+        LayoutPass::Run(root, Rect::At({}, size / root.PixelsPerUnit()));
     }
 
     // What is switched off has no place among its siblings, but is asked for its size all the same.
@@ -239,7 +248,7 @@ CanvasPen CanvasRect::PenBelow(const CanvasPen& outer, Vector2 childShift) const
 CanvasPen CanvasRect::LaidOutPen() const {
     const CanvasRect* const parent = Parent();
     return parent ? PenBelow(parent->LaidOutPen(), parent->m_ChildShift)
-                  : PenBelow({.pixelsPerUnit = PixelsPerUnit()}, {});
+                  : PenBelow({.pixelsPerUnit = PixelsPerUnit(), .shift = CanvasArea().Position()}, {});
 }
 
 }  // namespace engine

@@ -32,6 +32,8 @@ public:
     Canvas* GetCanvas() const;
     Shape GetShape() const;
     float PixelsPerUnit() const;
+    // What its canvas fills, in the screen's pixels, y down. Without one: the screen.
+    Rect CanvasArea() const;
     // For the present shape.
     const Placement& GetPlacement() const { return m_Placements[static_cast<std::size_t>(GetShape())]; }
 
@@ -46,7 +48,7 @@ public:
     Vector2 OffsetMax() const;
     // In an ancestor's units, from that one's bottom left corner. Scales and angles are left out.
     Rect RectIn(CanvasRect& ancestor);
-    // Of the pivot, in a space 10 high round the middle of the screen.
+    // Of the pivot, in a space 10 high round the middle of the canvas.
     Vector2 WorldPosition();
     // From the pointer's pixels to units from its own bottom left corner.
     Vector2 ToLocal(Vector2 pointer);
@@ -101,7 +103,7 @@ private:
     // Only the outermost rectangle uses these.
     bool m_IsStale = true;
     bool m_IsInLayout = false;
-    Vector2 m_LaidOutScreen;
+    Vector2 m_LaidOutSize;
 };
 
 }  // namespace engine

@@ -4,14 +4,13 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Control.h"
-#include "engine/graphics/Screen.h"
 
 namespace engine {
 namespace {
 
-bool CoversTheScreen(const CanvasPen& pen) {
+bool CoversAll(const CanvasPen& pen, const Rect& area) {
     constexpr Vector2 kPixel{1, 1};
-    return pen.Covers(kPixel) && pen.Covers(Screen::Size() - kPixel);
+    return pen.Covers(area.Position() + kPixel) && pen.Covers(area.Position() + area.Size() - kPixel);
 }
 
 void Collect(SceneObject& object, std::vector<Control*>& controls) {
@@ -21,10 +20,11 @@ void Collect(SceneObject& object, std::vector<Control*>& controls) {
         if (!widget->IsRunning() || !widget->StopsPointer()) continue;
         Control* const control = dynamic_cast<Control*>(widget);
         // This runs in every frame of typing, and most pictures are too small to be worth a pen.
-        if (!control && rect->Width() * rect->PixelsPerUnit() < Screen::Size().x - 1) continue;
+        const Rect area = rect->CanvasArea();
+        if (!control && rect->Width() * rect->PixelsPerUnit() < area.width - 1) continue;
         const CanvasPen pen = rect->Pen();
         if (!pen.touchable) return;
-        if (CoversTheScreen(pen) && (!control || control->StopsKeys())) controls.clear();
+        if (CoversAll(pen, area) && (!control || control->StopsKeys())) controls.clear();
         if (control && control->IsInteractable()) controls.push_back(control);
     }
     for (SceneObject* child : object.Children()) {

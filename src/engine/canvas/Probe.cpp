@@ -96,8 +96,7 @@ Vector2 Probe::Aim(std::string_view path) {
     CanvasRect& target = Find(path);
     ScrollView::Reveal(target);
     const Rect area = target.Pen().Bounds();
-    const Rect screen = Rect::At({}, Screen::Size());
-    const auto hitAt = [&](Vector2 place) { return screen.Contains(place) ? Canvas::HitTest(FlipY(place)) : nullptr; };
+    const auto hitAt = [](Vector2 place) { return Canvas::HitTest(FlipY(place)); };
 
     // A backdrop is meant to lie under things, and a row may have a button of its own in its middle.
     const CanvasRect* const onTop = hitAt(area.Center());

@@ -48,8 +48,8 @@ struct DrawCommand {
     std::vector<ScreenVertex> triangles{};  // Three corners each.
     // Of the texture and the mask together, so that new pixels make it another command. The list fills it in.
     int revision = 0;
-    // Of the canvas that drew it, for those who keep a picture of only what lies behind them.
-    int canvasDepth = 0;
+    // Of a canvas that lies on the whole window, and so over the bars beside the screen.
+    bool isOnWindow = false;
 
     static DrawCommand Picture(const Rect& rect, const Material& material);
     // Makes it a mesh, with the rectangle around these corners.

@@ -12,7 +12,8 @@ struct ScreenState {
     int width = 1024;
     int height = 768;
     float dpi = 96;
-    std::optional<float> keptAspect;
+    std::optional<AspectRange> aspectRange;
+    std::optional<AspectRange> keptAspect;
     std::optional<Rect> safeArea;
     std::optional<ScreenOrientation> orientation;
 };
@@ -32,14 +33,19 @@ int Screen::Height() {
 
 Vector2 Screen::Size() {
     const Vector2 window = WindowSize();
-    if (!screen.keptAspect) return window;
-    return {std::min(window.x, std::round(window.y * *screen.keptAspect)),
-            std::min(window.y, std::round(window.x / *screen.keptAspect))};
+    const std::optional<AspectRange>& range = screen.keptAspect ? screen.keptAspect : screen.aspectRange;
+    if (!range) return window;
+    return {std::min(window.x, std::round(window.y * range->widest)),
+            std::min(window.y, std::round(window.x / range->narrowest))};
 }
 
 Rect Screen::PlaceInWindow() {
     const Vector2 margin = (WindowSize() - Size()) / 2;
     return Rect::At({std::floor(margin.x), std::floor(margin.y)}, Size());
+}
+
+Rect Screen::WindowAround() {
+    return Rect::At(Vector2{} - PlaceInWindow().Position(), WindowSize());
 }
 
 Vector2 Screen::WindowSize() {
@@ -64,8 +70,12 @@ void Screen::SetSize(int width, int height) {
     screen.height = height;
 }
 
+void Screen::LimitAspect(std::optional<AspectRange> range) {
+    screen.aspectRange = range;
+}
+
 void Screen::KeepAspect(std::optional<float> aspect) {
-    screen.keptAspect = aspect;
+    screen.keptAspect = aspect ? std::optional(AspectRange{*aspect, *aspect}) : std::nullopt;
 }
 
 void Screen::SetDpi(float dpi) {

@@ -6,6 +6,12 @@
 
 namespace engine {
 
+// Shapes, as width over height.
+struct AspectRange {
+    float narrowest = 0;
+    float widest = 0;
+};
+
 enum class ScreenOrientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, AutoRotation };
 
 // The size of the picture that the player sees, in device pixels.
@@ -22,14 +28,18 @@ public:
     // The last one that was asked for; before that, the one that fits the screen's shape.
     static ScreenOrientation Orientation();
 
-    // Only the display and the input need these two: all others draw and point on the screen, wherever it lies.
+    // Only the display, the input and the canvases need these: all others draw and point on the screen, wherever it lies.
     static Vector2 WindowSize();
-    // In whole pixels, y down. The whole window, unless an aspect is kept.
+    // In whole pixels, y down. The whole window, unless it is narrowed.
     static Rect PlaceInWindow();
+    // The window as seen from the screen, which it surrounds.
+    static Rect WindowAround();
 
     // Of the window.
     static void SetSize(int width, int height);
-    // Makes the screen the largest part of that shape (width over height) in the middle of the window; none undoes it.
+    // Makes the screen the largest part of the window, in its middle, whose shape lies in that range; none undoes it.
+    static void LimitAspect(std::optional<AspectRange> range);
+    // The same for a single shape, which goes before the range for as long as it is kept.
     static void KeepAspect(std::optional<float> aspect);
     static void SetDpi(float dpi);
     // None: all of the screen.

@@ -9,7 +9,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "engine/graphics/Screen.h"
 #include "engine/scene/ObjectTemplate.h"
 
 namespace framework {
@@ -32,8 +31,8 @@ const ObjectTemplate entry{QuibTransitioner::kTemplate,
                            [](SceneObject& object) { MountOn(Embed<QuibTransitioner>("QuibWall"), object); }};
 
 // Enough for the screen turned on its side too.
-int ColumnCount() {
-    const float aspect = DivideOr(static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height()), 0);
+int ColumnCount(Vector2 canvas) {
+    const float aspect = DivideOr(canvas.x, canvas.y, 0);
     const float reach = aspect > 0 ? kHalfHeight * std::max(aspect, 1 / aspect) : 0;
     return 2 * static_cast<int>(std::ceil(reach)) + 2;
 }
@@ -80,7 +79,7 @@ void QuibTransitioner::CreateList() {
     ClearRoot();
     int step = Random::Value() >= 0.5f ? 1 : -1;
     int value = Random::Range(1, kSum);
-    for (int left = ColumnCount(); left > 0; --left) {
+    for (int left = ColumnCount(m_Root->CanvasArea().Size()); left > 0; --left) {
         if (value >= kSum - 1) step = -1;
         if (value <= 1) step = 1;
         value += step;

@@ -48,7 +48,7 @@ float FadeInOutTransitioner::Alpha() const {
 void FadeInOutTransitioner::FadeOut() {
     Restart(Fade::Out);
     DrawList behind = Display::LastFrame();
-    std::erase_if(behind.commands, [](const DrawCommand& command) { return command.canvasDepth < depth::kFader; });
+    std::erase_if(behind.commands, [](const DrawCommand& command) { return command.isOnWindow; });
     m_LastPicture = std::make_shared<DrawList>(std::move(behind));
 }
 
@@ -74,7 +74,7 @@ void FadeInOutTransitioner::OnGUI() {
 void FadeInOutTransitioner::DrawLastPicture() const {
     // It is a picture of the whole window, and goes over what is left of the scene.
     DrawList picture = *m_LastPicture;
-    MoveDrawing(picture, Vector2{} - Screen::PlaceInWindow().Position());
+    MoveDrawing(picture, Screen::WindowAround().Position());
     GUI::FillRect(Rect::At({}, Screen::Size()), picture.background.WithAlpha(1));
     for (DrawCommand& command : picture.commands) Display::CurrentFrame().Add(std::move(command));
 }

@@ -9,6 +9,7 @@
 #include "engine/core/StaticReset.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
+#include "engine/graphics/Screen.h"
 #include "engine/imgui/GUI.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
@@ -22,6 +23,7 @@
 #include "gui/menu/FadeInOutTransitioner.h"
 #include "gui/menu/IMenuOverlay.h"
 #include "gui/screen/GUIUtility.h"
+#include "gui/screen/ScreenManager.h"
 #include "gui/stats/GamingStatsManager.h"
 
 namespace gui {
@@ -35,8 +37,16 @@ constexpr const char* kTitleScene = "Intro";
 constexpr const char* kOptionsScene = "ScOption";
 constexpr float kOptionsMargin = 15;
 constexpr float kZoomOnSmallScreens = 1.5f;
+// The shapes in which every screen of the game is whole. A phone could be turned, but a window can't.
+constexpr AspectRange kGameShapes{5 / 4.0f, 12 / 5.0f};
 
 Ref<FadeInOutTransitioner> fader;
+
+// Also the standard screen, which would follow only in the next frame.
+void LimitScreen(std::optional<AspectRange> shapes) {
+    Screen::LimitAspect(shapes);
+    ScreenManager::DetectResolution();
+}
 
 const StaticReset reset{[] {
     fader = nullptr;
@@ -137,6 +147,7 @@ void Menu::OnCreate() {
         SetEnabled(false);
         return;
     }
+    LimitScreen(kGameShapes);
     profileContext = ProfileContext::Instance();
     InternalAwake();
 }
@@ -148,6 +159,7 @@ void Menu::OnDisable() {
 void Menu::OnDestroy() {
     ButtonManager::Instance().DiscardAllButtons();
     InternalOnDestroy();
+    LimitScreen(std::nullopt);
 }
 
 void Menu::OnButtonBackButtonClicked() {

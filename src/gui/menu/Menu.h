@@ -29,6 +29,7 @@ class ProfileContext;
 // The base of every screen of the game: its services, the back and options buttons, and the one way to leave.
 // A screen begins `Update` with `if (InternalUpdate()) return;`, and `OnGUI` with `Menu::OnGUI()` and a return
 // while `IsLeavingScene()`; it draws the `ButtonManager` itself, as a rule last. All buttons go when the menu does.
+// While one lives, the game's screen stands between quiet bars in a window that is too upright or too wide for it.
 class Menu : public engine::Component {
 public:
     enum class Fading { None, Normal, Fast };

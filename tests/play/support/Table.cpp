@@ -13,6 +13,7 @@
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Screen.h"
 #include "equation/support/Lines.h"
 #include "gui/screen/GUIUtility.h"
 
@@ -149,7 +150,7 @@ Vector2 Table::EmptySpot(Side side) const {
 }
 
 Vector2 Table::OnScreen(const Spot& spot) const {
-    return GUIUtility::AdaptToScreen(At(spot));
+    return GUIUtility::AdaptToScreen(At(spot)) + engine::Screen::PlaceInWindow().Position();
 }
 
 // --- Gestures

@@ -104,7 +104,7 @@ void PlayTable::AwaitPopup() {
 }
 
 void PlayTable::PressPlayButton() {
-    m_App.Tap(Screen().PlayButtonRect().value().Center());
+    m_App.Tap(Screen().PlayButtonRect().value().Center() + engine::Screen::PlaceInWindow().Position());
 }
 
 void PlayTable::PressButton(std::string_view name) {

@@ -10,6 +10,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Math.h"
 #include "engine/core/Strings.h"
+#include "engine/graphics/Screen.h"
 #include "gui/math/GeometryUtility.h"
 #include "gui/screen/GUIUtility.h"
 #include "play/screen/TutorialRunner.h"
@@ -263,7 +264,7 @@ void SolutionPlayer::AddFromDeck(const Step& step) {
 
     const std::vector<DrawCommand> markings = m_Table.Bench().Drawn().Pictures(CardGroupMult::m_TexGauffre);
     if (markings.empty()) throw MissingObjectError("no marking asks for the second card");
-    Drag(card, GUIUtility::AdaptScreenToIpad(markings.front().Center()));
+    Drag(card, GUIUtility::AdaptScreenToIpad(markings.front().Center() - Screen::PlaceInWindow().Position()));
 }
 
 // First to the box, then to each placeholder.
@@ -420,9 +421,11 @@ void SolutionPlayer::GoTo(Vector2 place) {
 void SolutionPlayer::Glide(Vector2 goal, float seconds) {
     constexpr int kPieces = 12;
     const Vector2 start = std::exchange(m_Finger, Rounded(goal));
+    const Vector2 corner = Screen::PlaceInWindow().Position();
     for (int piece = 1; piece <= kPieces; ++piece) {
         const float done = (1 - std::cos(kPi * static_cast<float>(piece) / kPieces)) / 2;
-        m_Table.Bench().Finger().MoveTo(GUIUtility::AdaptToScreen(Lerp(start, m_Finger, done)), seconds / kPieces);
+        m_Table.Bench().Finger().MoveTo(corner + GUIUtility::AdaptToScreen(Lerp(start, m_Finger, done)),
+                                        seconds / kPieces);
     }
     m_Table.Bench().RunFinger();
 }

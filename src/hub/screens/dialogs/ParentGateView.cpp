@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/core/Unicode.h"
-#include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/Kit.h"
@@ -86,7 +85,7 @@ void ParentGateView::Start() {
                                         {"shape_star", "Star"}}) {
         shapes.push_back({Texture::Load(std::string("Hub/Gate/") + picture), name});
     }
-    if (Screen::Height() > Screen::Width()) centeredContent->SetHeight(900 - centeredContent->Height());
+    if (centeredContent->GetShape() == Shape::Upright) centeredContent->SetHeight(900 - centeredContent->Height());
     TovariFamilyManager::Instance()->OnLocaleChangedObservable().Add(*this, [this](const Unit&) { ShowInstruction(); });
     View::Start();
     if (Visible()) Challenge();

@@ -17,7 +17,7 @@ void ViewSupportingOrientationChange::LateUpdate() {
 }
 
 void ViewSupportingOrientationChange::OnRectTransformDimensionsChange() {
-    const bool isUpright = Screen::Height() > Screen::Width();
+    const bool isUpright = CanvasRect::Of(Object()).GetShape() == Shape::Upright;
     const ScreenOrientation now = isUpright ? ScreenOrientation::Portrait : ScreenOrientation::LandscapeLeft;
     if (std::exchange(orientation, now) != now) ChangeOrientation();
 }
