@@ -56,15 +56,14 @@ ParticleSystem* CreateEmitter() {
     const SceneObject* object = SceneObject::Find(SceneryName::kBoxSparks);
     const ParticleSystem* model = object ? object->GetComponent<ParticleSystem>() : nullptr;
     if (!parent || !model) return nullptr;
+    return &parent->CreateChild("Sparks").AddComponent<ParticleSystem>(model->m_Settings, model->m_Material);
+}
 
-    // On a wide screen a card takes more of the effect space, and would hide its sparks.
-    const float zoom = gui::GUIUtility::RefScreen.y / gui::GUIUtility::IpadScreen().y;
-    ParticleSettings settings = model->m_Settings;
+void Enlarge(ParticleSettings& settings, float zoom) {
     for (float* length :
          {&settings.radius, &settings.speed.min, &settings.speed.max, &settings.size.min, &settings.size.max}) {
         *length *= zoom;
     }
-    return &parent->CreateChild("Sparks").AddComponent<ParticleSystem>(settings, model->m_Material);
 }
 
 template <class T>
@@ -139,6 +138,7 @@ void MthDrawX::XParticleCompute(const CardList& boxes) {
     while (m_LXParticleEmitter.size() < boxes.size()) {
         ParticleSystem* emitter = CreateEmitter();
         if (!emitter) break;
+        Enlarge(emitter->m_Settings, m_SparkZoom);
         m_LXParticleEmitter.emplace_back(emitter);
     }
     XParticleShow(false);
@@ -146,11 +146,15 @@ void MthDrawX::XParticleCompute(const CardList& boxes) {
 }
 
 void MthDrawX::XParticleMove(const CardList& boxes) {
+    // On a wide screen a card takes more of the effect space, and would hide its sparks.
+    const float zoom = gui::GUIUtility::RefScreen.y / gui::GUIUtility::IpadScreen().y;
+    const float growth = zoom / std::exchange(m_SparkZoom, zoom);
     for (std::size_t index = 0; index < std::min(boxes.size(), m_LXParticleEmitter.size()); ++index) {
         ParticleSystem* emitter = m_LXParticleEmitter[index].Get();
         if (!emitter) continue;
         emitter->Object().m_LocalPosition = ParticuleV2ToV3(boxes[index]->m_WG2.Center());
         emitter->m_Settings.colorOverLifetime = SparkColors(*boxes[index]);
+        Enlarge(emitter->m_Settings, growth);
         emitter->Play();
     }
 }

@@ -55,6 +55,7 @@ private:
 
     std::vector<engine::Ref<FxBox>> m_Halos;
     std::vector<engine::Ref<engine::ParticleSystem>> m_LXParticleEmitter;  // in the order of the boxes
+    float m_SparkZoom = 1;
     std::unique_ptr<ActionRadarDetector> m_ActionRadar;
     const equation::Card* m_RadarCenter = nullptr;
     float m_TimeLastRadar = 0;

@@ -9,6 +9,7 @@
 #include "board/support/Near.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "gui/app/AppStatusManager.h"
 #include "play/support/SceneryTable.h"
@@ -154,6 +155,20 @@ TEST(Sparks, AreWarmByDayAndCoolAtNight) {
             EXPECT_LT(Distance(spark.Center() / zoom, table.At(spark.color.r > 0.5f ? "x" : "-x")), 140);
         }
     }
+}
+
+TEST(Sparks, AreAsLargeAfterAResizeAsFromTheStart) {
+    const LevelText level = With(&LevelPrototype::m_FxDrawXParticles, "x + a = b");
+    const auto size = [] { return SceneObject::Find("Sparks")->GetComponent<ParticleSystem>()->m_Settings.size.max; };
+    const float wide = [&] {
+        const SceneryTable table{level, kWideScreen};
+        return size();
+    }();
+    SceneryTable table{level};
+    EXPECT_LT(size(), wide);
+    table.Bench().Resize(kWideScreen.width, kWideScreen.height);
+    table.Bench().RunFrames(2);
+    EXPECT_FLOAT_EQ(size(), wide);
 }
 
 TEST(Eyes, LookOutOfAPictureBoxAfterEighteenSecondsAndGoAgain) {
