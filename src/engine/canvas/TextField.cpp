@@ -136,6 +136,7 @@ TextField* TextField::PassFocusOn(bool backwards) {
 }
 
 void TextField::Take(const KeyStroke& stroke) {
+    m_LastKey = stroke.key;
     // The keys belong to the input method until it has finished.
     if (!m_Unfinished.empty()) return;
     const Step step = stroke.control ? Step::Word : Step::Letter;
@@ -157,7 +158,11 @@ void TextField::Take(const KeyStroke& stroke) {
 
 void TextField::Take(const TextEvent& event) {
     m_Unfinished.clear();
-    m_Editor.Insert(event.text);
+    // A keyboard without Latin letters can't type a code of them, so there a key stands for the letter of its place.
+    const auto& accepts = Rules().accepts;
+    const bool isForeign = accepts && std::ranges::none_of(DecodeUtf8(event.text), accepts);
+    const Key key = std::exchange(m_LastKey, Key::Other);
+    m_Editor.Insert(isForeign && key < Key::Delete ? std::string(1, static_cast<char>(key)) : event.text);
 }
 
 void TextField::Take(const CompositionEvent& event) {

@@ -112,6 +112,7 @@ private:
     bool m_IsFocusDue = false;
     // The frame whose typing it has had, or that was not meant for it.
     int m_TypedFrame = -1;
+    Key m_LastKey = Key::Other;
     float m_BlinkStart = 0;
     Vector2 m_Scroll;
     std::optional<FieldState> m_ShownState;

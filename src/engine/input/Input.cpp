@@ -162,6 +162,8 @@ bool Take(const KeyEvent& event) {
 }
 
 bool Take(const TextEvent& event) {
+    // A desktop leaves out the letter of a shortcut only if it is a Latin one.
+    if (state.held.contains(Key::Control)) return true;
     if (!state.frame.keysHidden) {
         state.frame.text += event.text;
     }

@@ -61,6 +61,32 @@ TEST(TextField, SelectsByKeysAndCutsAndPastes) {
     EXPECT_EQ(form.name.Text(), "さくらZoë");
 }
 
+// There the desktop sends a shortcut's letter as text, too, and none of a code's.
+TEST(TextField, UnderstandsAKeyboardWithoutLatinLetters) {
+    const auto press = [](test::TestBench& bench, Key key, const char* text) {
+        Input::Post(KeyEvent{KeyEvent::Action::Press, key});
+        Input::Post(TextEvent{text});
+        Input::Post(KeyEvent{KeyEvent::Action::Release, key});
+        bench.RunFrames(2);
+    };
+    Form name;
+    press(name, Key::Z, "Я");
+    Input::Post(KeyEvent{KeyEvent::Action::Press, Key::Control});
+    press(name, Key::A, "ф");
+    EXPECT_EQ(name.name.Text(), "Я");
+    EXPECT_EQ(name.name.SelectedText(), "Я");
+}
+
+TEST(TextField, TakesACodeByTheKeysPlacesWhereNoneHasItsLetters) {
+    Form code({.limit = 5, .accepts = IsAsciiLetterOrDigit});
+    for (const auto& [key, text] : {std::pair{Key::K, "л"}, {Key{'7'}, "7"}, {Key::Other, "-"}, {Key::Q, "Й"}}) {
+        Input::Post(KeyEvent{KeyEvent::Action::Press, key});
+        Input::Post(TextEvent{text});
+        code.RunFrames();
+    }
+    EXPECT_EQ(code.name.Text(), "k7q");
+}
+
 TEST(TextField, SelectsByPointer) {
     Form form;
     form.Type("Anna Lund");
