@@ -44,6 +44,7 @@ TEST(Device, TellsOfTheMachineAndLetsTheCommandLineDecideOnItsNetwork) {
     EXPECT_FALSE(device.IsNetworkReachable());
 }
 
+// A call without a link, as from a second start, only brings the program to the front.
 TEST(Links, OnlyLinksReachTheProgramOfThatFolderAndOnlyWhileItRuns) {
     const test::TestBench bench;
     const std::filesystem::path ours = bench.UserFolder() / "a", theirs = bench.UserFolder() / "b";
@@ -54,15 +55,15 @@ TEST(Links, OnlyLinksReachTheProgramOfThatFolderAndOnlyWhileItRuns) {
     const std::string longest = "duzavur://" + std::string(Links::kLongest - 10, 'x');
     {
         Links::Receiver receiver(ours);
-        EXPECT_FALSE(Links::HandOver("duzavur://elsewhere", theirs));
+        EXPECT_FALSE(Links::Call("duzavur://elsewhere", theirs));
         for (const std::string& text : std::vector<std::string>{"duzavur://one?code=1", "", "rubbish", "://x",
                                                                 "a b://c", "a://\x1b[2J", longest + "x", longest}) {
-            EXPECT_TRUE(Links::HandOver(text, ours / ".." / "a"));
-            receiver.Poll();
+            EXPECT_TRUE(Links::Call(text, ours / ".." / "a"));
+            EXPECT_EQ(receiver.Poll(), text.size() <= Links::kLongest) << text;
         }
     }
     EXPECT_THAT(heard, ElementsAre("duzavur://one?code=1", longest));
-    EXPECT_FALSE(Links::HandOver("duzavur://late", ours));
+    EXPECT_FALSE(Links::Call("duzavur://late", ours));
 }
 
 }  // namespace

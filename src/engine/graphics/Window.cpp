@@ -97,7 +97,9 @@ bool Window::IsVisible() const {
 }
 
 void Window::Raise() {
-    SDL_RestoreWindow(m_Handle);
+    if (DesktopLoss::HasHappened()) return;
+    // It would also make a maximised one small.
+    if (SDL_GetWindowFlags(m_Handle) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(m_Handle);
     SDL_RaiseWindow(m_Handle);
 }
 

@@ -8,7 +8,6 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/StaticReset.h"
-#include "engine/graphics/Display.h"
 
 namespace engine::Links {
 namespace {
@@ -63,7 +62,7 @@ void SetLaunchLink(std::string link) {
     launchLink = std::move(link);
 }
 
-bool HandOver(std::string_view link, const fs::path& dataFolder) {
+bool Call(std::string_view link, const fs::path& dataFolder) {
     return LocalListener::SendToSocketFile(SocketFileOf(dataFolder), std::string(link).append(kEnding));
 }
 
@@ -81,12 +80,13 @@ Receiver::~Receiver() {
     if (std::error_code ignored; m_Listener) fs::remove(m_SocketFile, ignored);
 }
 
-void Receiver::Poll() {
-    if (!m_Listener) return;
-    while (const std::optional<LocalListener::Message> message = m_Listener->Poll()) {
-        Display::Raise();
+bool Receiver::Poll() {
+    bool isCalled = false;
+    while (const auto message = m_Listener ? m_Listener->Poll() : std::nullopt) {
+        isCalled = isCalled || message->text;
         if (message->text && IsLink(*message->text)) Application::LinkOpened()(*message->text);
     }
+    return isCalled;
 }
 
 }  // namespace engine::Links

@@ -9,7 +9,7 @@
 #include "engine/os/LocalListener.h"
 
 // How a link such as "duzavur://diagnostics" reaches the program: with its start, or from a second start, which
-// hands it over and ends.
+// hands it over and ends. A second start without a link only wants the running program to show itself.
 namespace engine::Links {
 
 inline constexpr std::size_t kLongest = 2048;
@@ -23,8 +23,8 @@ std::string WithoutParameters(std::string_view link);
 const std::string& LaunchLink();
 void SetLaunchLink(std::string link);
 
-// Gives the link to the program that runs on that data folder. False when none listens.
-bool HandOver(std::string_view link, const std::filesystem::path& dataFolder);
+// Calls the program that runs on that data folder, with a link or the empty text. False when none listens.
+bool Call(std::string_view link, const std::filesystem::path& dataFolder);
 
 // The other end, for the program that holds the folder's lock. Only the same user can reach it.
 class Receiver {
@@ -34,8 +34,8 @@ public:
     Receiver(const Receiver&) = delete;
     ~Receiver();
 
-    // Raises Application::LinkOpened for each that has come, and passes over whatever is no link.
-    void Poll();
+    // True when somebody has called. Raises Application::LinkOpened for each link that has come.
+    bool Poll();
 
 private:
     std::filesystem::path m_SocketFile;
