@@ -1,5 +1,6 @@
 #include "engine/input/ScriptedFinger.h"
 
+#include <limits>
 #include <map>
 #include <memory>
 #include <span>
@@ -86,30 +87,33 @@ void SetMinimised(bool minimised) {
     Application::PauseChanged()(minimised);
 }
 
+constexpr std::size_t kAnyWords = std::numeric_limits<std::size_t>::max();
+
 struct Verb {
     std::string_view name;
+    std::size_t mostWords;
     void (*plan)(ScriptedFinger&, Arguments);
 };
 
 constexpr Verb kVerbs[] = {
-    {"wait", [](ScriptedFinger& finger, Arguments is) { finger.Wait(is.Number(0)); }},
-    {"tap",
+    {"wait", 1, [](ScriptedFinger& finger, Arguments is) { finger.Wait(is.Number(0)); }},
+    {"tap", kAnyWords,
      [](ScriptedFinger& finger, Arguments is) { is.IsPlace() ? finger.Tap(is.Place(0)) : finger.TapOn(is.Text()); }},
-    {"see", [](ScriptedFinger& finger, Arguments is) { finger.See(is.Text()); }},
-    {"spot", [](ScriptedFinger& finger, Arguments is) { finger.Spot(is.Text()); }},
-    {"hit", [](ScriptedFinger& finger, Arguments is) { finger.Hit(is.Text()); }},
-    {"reach", PlanReach},
-    {"type", [](ScriptedFinger& finger, Arguments is) { finger.Type(is.Text()); }},
-    {"away", [](ScriptedFinger& finger, Arguments is) { finger.GoAway(is.Number(0)); }},
-    {"minimise", [](ScriptedFinger& finger, Arguments is) { finger.Minimise(is.Number(0)); }},
-    {"drag", [](ScriptedFinger& finger, Arguments is) { finger.Drag(is.Place(0), is.Place(2), is.Seconds(4)); }},
-    {"press", [](ScriptedFinger& finger, Arguments is) { finger.Press(is.Place(0)); }},
-    {"move", [](ScriptedFinger& finger, Arguments is) { finger.MoveTo(is.Place(0), is.Seconds(2)); }},
-    {"release", [](ScriptedFinger& finger, Arguments) { finger.Release(); }},
-    {"key", [](ScriptedFinger& finger, Arguments is) { finger.PressKey(is.NamedKey()); }},
-    {"resize", PlanResize},
-    {"shot", PlanShot},
-    {"quit", [](ScriptedFinger& finger, Arguments) { finger.Then(Application::Quit); }},
+    {"see", kAnyWords, [](ScriptedFinger& finger, Arguments is) { finger.See(is.Text()); }},
+    {"spot", kAnyWords, [](ScriptedFinger& finger, Arguments is) { finger.Spot(is.Text()); }},
+    {"hit", kAnyWords, [](ScriptedFinger& finger, Arguments is) { finger.Hit(is.Text()); }},
+    {"reach", 2, PlanReach},
+    {"type", kAnyWords, [](ScriptedFinger& finger, Arguments is) { finger.Type(is.Text()); }},
+    {"away", 1, [](ScriptedFinger& finger, Arguments is) { finger.GoAway(is.Number(0)); }},
+    {"minimise", 1, [](ScriptedFinger& finger, Arguments is) { finger.Minimise(is.Number(0)); }},
+    {"drag", 5, [](ScriptedFinger& finger, Arguments is) { finger.Drag(is.Place(0), is.Place(2), is.Seconds(4)); }},
+    {"press", 2, [](ScriptedFinger& finger, Arguments is) { finger.Press(is.Place(0)); }},
+    {"move", 3, [](ScriptedFinger& finger, Arguments is) { finger.MoveTo(is.Place(0), is.Seconds(2)); }},
+    {"release", 0, [](ScriptedFinger& finger, Arguments) { finger.Release(); }},
+    {"key", 1, [](ScriptedFinger& finger, Arguments is) { finger.PressKey(is.NamedKey()); }},
+    {"resize", 2, PlanResize},
+    {"shot", 1, PlanShot},
+    {"quit", 0, [](ScriptedFinger& finger, Arguments) { finger.Then(Application::Quit); }},
 };
 
 void PlanStep(ScriptedFinger& finger, std::string_view step) {
@@ -117,7 +121,8 @@ void PlanStep(ScriptedFinger& finger, std::string_view step) {
     std::erase(words, "");
     try {
         const auto* verb = std::ranges::find(kVerbs, words.front(), &Verb::name);
-        if (verb == std::end(kVerbs)) {
+        // A ; that was forgotten would else hide all the steps behind it.
+        if (verb == std::end(kVerbs) || words.size() - 1 > verb->mostWords) {
             throw FormatError();
         }
         verb->plan(finger, {std::span(words).subspan(1), Trim(step.substr(words.front().size()))});
