@@ -2,8 +2,8 @@
 
 struct SDL_Window;
 
-// When the X server ends, its library ends the process on the spot, in mid-frame and with nothing saved.
-// This turns that into an ordinary request to quit. Other desktops send one by themselves.
+// When the X server ends, its library ends the process on the spot, in mid-frame and with nothing saved. When a Wayland
+// desktop does, the window may never hear of it. This turns both into an ordinary request to quit.
 namespace engine::DesktopLoss {
 
 void WatchFor(SDL_Window* window);
