@@ -5,6 +5,7 @@
 #include "engine/app/Application.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/files/Preferences.h"
+#include "framework/kit/FocusRing.h"
 #include "framework/settings/Deployment.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/LocalizationProvider.h"
@@ -81,6 +82,13 @@ protected:
     std::vector<std::string> pages;
     bool first = true;
 };
+
+TEST_F(SettingsPageTest, KeysReachOnlyWhatIsShown) {
+    Open();
+    const std::vector<Control*> stops = framework::kit::FocusRing::Stops();
+    EXPECT_FALSE(stops.empty());
+    for (const Control* stop : stops) EXPECT_GT(stop->GetRect().Pen().alpha, 0) << PathOf(stop->Object());
+}
 
 // --- The account
 

@@ -46,6 +46,9 @@ public:
 
     void ShowView();
     void CloseView();
+
+private:
+    void Show(bool shown);
 };
 
 }  // namespace hub
