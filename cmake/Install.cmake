@@ -19,6 +19,13 @@ set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGE_NAME duzavur)
 set(CPACK_PACKAGE_CONTACT "Duzavur <duzavur@corvane.invalid>")
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "${PROJECT_DESCRIPTION}")
+set(CPACK_PACKAGE_DESCRIPTION [[
+A box wants to be alone, and cards lie in its way. What begins with pictures of
+animals ends, ten chapters later, in real equations with letters, fractions and
+brackets, and no move on the way ever breaks a rule of algebra.
+
+The game needs neither a server nor an account. It also runs at school, for
+classes and their teachers, and in a family, where each child plays for itself.]])
 set(CPACK_STRIP_FILES ON)
 set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
