@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Resources.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
 #include "gui/app/ProfileContext.h"
 #include "levels/ChapterManager.h"
@@ -72,11 +73,18 @@ TEST_F(MenusTest, TheLevelsLieInTheMiddleOfTheClearingInAnyWindow) {
         const float top = app.Drawn().Pictures("Scenes/ScMenuLevel/Open").front().Bounds().y;
         const float bottom = app.Drawn().Pictures("Scenes/ScMenuLevel/Locked").back().Bounds().YMax();
         // As tools/art/places.py draws it.
-        const float roomAbove = top - 38.0f / 768 * height;
-        const float roomBelow = 588.0f / 768 * height - bottom;
+        const Rect screen = Screen::PlaceInWindow();
+        const float roomAbove = top - screen.y - 38.0f / 768 * screen.height;
+        const float roomBelow = screen.y + 588.0f / 768 * screen.height - bottom;
         EXPECT_NEAR(roomAbove, roomBelow, 6);
         EXPECT_GT(roomBelow, 25);
     }
+}
+
+TEST_F(MenusTest, TheMapShowsTheChaptersOfTheBundleThatTheChildPlays) {
+    Open("ScMenuChap",
+         [&] { app.Resolve<levels::ProgressionManager>().Progression().currentBundle = "AppStore"; });
+    EXPECT_TRUE(app.Drawn().HasText("0/16"));
 }
 
 TEST_F(MenusTest, TheLevelsStayUnderTheFadeAndAnswerNoMore) {

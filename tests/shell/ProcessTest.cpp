@@ -40,6 +40,7 @@ TEST(Process, ACommandLineThatMakesNoSenseGetsTheUsageAndCode2) {
         {{"--scene", "Nowhere"}, "no scene Nowhere"},
         {{"--finger", "wait 1; poke 1 2"}, "poke 1 2"},
         {{"--finger", "resize 100000 100000"}, "resize 100000 100000"},
+        {{"--finger", "wait 6 shot a.png"}, "wait 6 shot a.png"},
         {{"--level", "first"}, "\"first\" is no level"},
         {{"--equation", "x = 1", "--style", "gothic"}, "gothic"},
         {{"--equation", "x + = 1"}, "x + = 1"},
@@ -64,6 +65,9 @@ TEST(Process, WhatCannotBeDoneIsNamedAndGetsCode1) {
         {{"--headless", "--size", "320x240", "--screenshot", nowhere}, nowhere},
         {{"--headless", "--size", "320x240", "--finger", "wait 0.1; shot " + nowhere}, nowhere},
         {{"--headless", "--level", "99-1"}, "no chapter 99"},
+        {{"--headless", "--host", "school", "--scene", "ScMenuChap"},
+         "ScMenuChap can't be the first one with the school"},
+        {{"--headless", "--host", "family", "--scene", "ScOption"}, "ScOption can't be the first one with the family"},
         {{}, "no display"},
     };
     for (const auto& [options, complaint] : cases) {
@@ -72,6 +76,20 @@ TEST(Process, WhatCannotBeDoneIsNamedAndGetsCode1) {
         EXPECT_EQ(game.AwaitExitCode(), 1);
         EXPECT_THAT(game.Output(), HasSubstr(complaint));
     }
+}
+
+// The game alone follows no link, and a link doesn't say whose it is.
+TEST(Process, ALinkOpensTheWorldThatWasPlayedLast) {
+    const TestBench bench;
+    const auto start = [&](Options options) {
+        options.insert(options.end(), {"--headless", "--finger", "reach OnboardingProfile 30"});
+        GameProcess game{bench.UserFolder(), options};
+        return game.AwaitExitCode();
+    };
+    EXPECT_EQ(start({"--link", "duzavur://hello"}), 1);
+    EXPECT_EQ(start({"--host", "family"}), 0);
+    EXPECT_EQ(start({"--link", "duzavur://hello"}), 0);
+    EXPECT_EQ(start({}), 1);
 }
 
 TEST(Process, AScriptedFingerPlaysAndTheLastFrameIsSaved) {

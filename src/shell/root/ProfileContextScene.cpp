@@ -11,6 +11,7 @@
 #include "framework/scenes/SceneContext.h"
 #include "gui/app/ProfileContext.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "levels/ChapterBank.h"
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
 #include "profiles/model/Profile.h"
@@ -56,6 +57,20 @@ void BindProfileStore(Container& container) {
     container.Bind<DataStorageManagerAdderAndRemover>();
 }
 
+// The child's bundle may be another than that of which the game has read the chapters.
+class ChaptersOfPlayer final : public IInitializable {
+public:
+    explicit ChaptersOfPlayer(levels::ChapterBank& chapters) : m_Chapters(chapters) {}
+
+    void Initialize() override {
+        m_Chapters.Clear();
+        m_Chapters.Initialize();
+    }
+
+private:
+    levels::ChapterBank& m_Chapters;
+};
+
 // A new service that exists once for each child goes at the end: it then finds the store loaded.
 void InstallBindings(Container& container) {
     // The child before may have left in the middle of a practice chapter.
@@ -65,6 +80,7 @@ void InstallBindings(Container& container) {
     BindProfileStore(container);
     container.Bind<levels::ProgressionManager>().As<IStateable<levels::Progression>>();
     container.Bind<levels::ProgressionLevelBundleUpdater>();
+    container.Bind<ChaptersOfPlayer>();
 }
 
 const SceneEntry entry{std::string(kProfileContextScene), [](Scene& scene) {

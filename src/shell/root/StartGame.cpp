@@ -1,7 +1,16 @@
 #include "shell/root/StartGame.h"
 
+#include <fmt/format.h>
+
+#include "accounts/profiles/ProfileManagementView.h"
+#include "accounts/sessions/UserPlaySessionManager.h"
+#include "accounts/status/StatusScene.h"
 #include "engine/app/CommandLine.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Guarded.h"
 #include "engine/core/Json.h"
+#include "engine/files/Preferences.h"
+#include "engine/os/Links.h"
 #include "framework/scenes/SceneContext.h"
 #include "framework/settings/SettingsAsset.h"
 #include "hub/launch/IntroScene.h"
@@ -29,6 +38,8 @@ using gui::ServiceLayer;
 namespace {
 
 constexpr const char* kTitleScene = "Intro";
+// The preference that remembers the world that was last played on this data folder.
+constexpr const char* kLastHost = "LastHost";
 
 const Option host{"--host", "NAME", "the world around the game: default, which is none, school, or family",
                   OptionFor::Players};
@@ -52,12 +63,35 @@ std::vector<framework::SceneField> ScenesOfFamily() {
     return scenes;
 }
 
+// A link doesn't say which world it means, and the game without a host follows none: so it goes to the last one.
+HostChoice ChoiceWithoutOption() {
+    HostChoice choice = hostChoice.Load();
+    if (!Links::LaunchLink().empty() && Preferences::HasKey(kLastHost)) {
+        Guarded("the choice of the host",
+                [&] { choice = FromJsonText<HostChoice>(Preferences::GetString(kLastHost)); });
+    }
+    return choice;
+}
+
 ServiceLayer ChooseHost(const std::string& firstScene) {
-    AppContextScriptableInstaller root{.serviceLayer = hostChoice.Load().serviceLayer,
-                                       .serviceLayerSelections = {{ScenesOfFamily(), ServiceLayer::Tovari}}};
-    if (const auto name = host.Value())
-        root.serviceLayer = FromJsonText<HostChoice>(Json{{"serviceLayer", *name}}.dump()).serviceLayer;
+    const auto name = host.Value();
+    const HostChoice choice =
+        name ? FromJsonText<HostChoice>(Json{{"serviceLayer", *name}}.dump()) : ChoiceWithoutOption();
+    const AppContextScriptableInstaller root{.serviceLayer = choice.serviceLayer,
+                                             .serviceLayerSelections = {{ScenesOfFamily(), ServiceLayer::Tovari}}};
     return root.ChooseServiceLayer(firstScene);
+}
+
+// The game's scenes need a child who plays, and with a host there is none before its own scenes have asked.
+void RequireOwnScene(ServiceLayer chosen, const std::string& scene) {
+    const std::vector<framework::SceneField> own =
+        chosen == ServiceLayer::Tovari
+            ? ScenesOfFamily()
+            : std::vector<framework::SceneField>{accounts::kLoginScene, accounts::kMainMenuScene,
+                                                 accounts::kProfileManagementScene, accounts::kStatusScene};
+    if (std::ranges::count(own, scene, &framework::SceneField::SceneName) > 0) return;
+    throw ArgumentError(fmt::format("The scene {} can't be the first one with {} as the host", scene,
+                                    chosen == ServiceLayer::Tovari ? "the family" : "the school"));
 }
 
 // The school's services join those of the game, and the login is a scene like any other.
@@ -84,7 +118,13 @@ void StartFamily(const std::string& firstScene) {
 }  // namespace
 
 void StartHost(const std::string& firstScene, const profiles::Profile& player) {
-    switch (ChooseHost(firstScene)) {
+    const ServiceLayer chosen = ChooseHost(firstScene);
+    if (firstScene.empty()) {
+        Preferences::SetString(kLastHost, ToJsonText(HostChoice{chosen}));
+    } else if (chosen != ServiceLayer::Default) {
+        RequireOwnScene(chosen, firstScene);
+    }
+    switch (chosen) {
     case ServiceLayer::Corvane: return StartSchool(firstScene);
     case ServiceLayer::Tovari: return StartFamily(firstScene);
     case ServiceLayer::Default: return StartGame(firstScene.empty() ? kTitleScene : firstScene, {}, player);
