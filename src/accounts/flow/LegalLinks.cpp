@@ -1,5 +1,6 @@
 #include "accounts/flow/LegalLinks.h"
 
+#include "accounts/flow/TitleLocalizer.h"
 #include "engine/app/Application.h"
 #include "framework/kit/Kit.h"
 #include "framework/settings/SettingsAsset.h"
@@ -26,7 +27,8 @@ Node TermsAndPrivacyController::Tree() {
             .Into(m_PrivacyPolicyButton),
         Link("Terms", "Corvane.Legal.Terms", "Icons/Terms").Set<Label>(oneLine, "Label")
             .Into(m_TermsAndConditionsButton),
-    }).At(kBottom, {0, 12}).Height(48).Or(Upright().Gap(0));
+    }).At(kBottom, {0, 12}).Height(48).Or(Upright().Gap(0))
+        .Then(UITextCoordinatedScaler::For({"PrivacyPolicy/Label", "Terms/Label"}));
 }
 // clang-format on
 

@@ -1,8 +1,10 @@
 #include "accounts/flow/TitleLocalizer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/container/Container.h"
+#include "engine/graphics/Screen.h"
 #include "engine/scene/ObjectTemplate.h"
 
 namespace accounts {
@@ -18,10 +20,26 @@ void TitleLocalizer::Start() {
     ObjectTemplate::Instantiate(m_Settings->titleResourcePath, &Object());
 }
 
-void UITextCoordinatedScaler::Start() {
-    constexpr float kNoLimit = 1000;
-    float common = kNoLimit;
-    for (const Ref<Label>& text : textsToCoordinate) text->SetBestFit(text->MinSize(), kNoLimit);
+std::function<void(SceneObject&)> UITextCoordinatedScaler::For(std::vector<std::string> labels) {
+    return [labels = std::move(labels)](SceneObject& object) {
+        auto& scaler = object.AddComponent<UITextCoordinatedScaler>();
+        for (const std::string& label : labels) {
+            scaler.textsToCoordinate.emplace_back(ui::Node::Get<Label>(object, label));
+        }
+    };
+}
+
+void UITextCoordinatedScaler::LateUpdate() {
+    std::vector<std::string> texts;
+    for (const Ref<Label>& text : textsToCoordinate) texts.push_back(text->Text());
+    const bool isSameText = std::exchange(m_Texts, texts) == texts;
+    const bool isSameScreen = std::exchange(m_ScreenSize, Screen::Size()) == Screen::Size();
+    if (!isSameText || !isSameScreen) Coordinate();
+}
+
+void UITextCoordinatedScaler::Coordinate() const {
+    float common = kInfinity;
+    for (const Ref<Label>& text : textsToCoordinate) text->ResetBestFit();
     for (const Ref<Label>& text : textsToCoordinate) common = std::min(common, text->UsedSize());
     for (const Ref<Label>& text : textsToCoordinate) text->SetBestFit(std::min(text->MinSize(), common), common);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <string>
 #include <vector>
 
 #include "accounts/mainmenu/MainMenuController.h"
@@ -17,13 +19,21 @@ private:
     const MainMenuController::Settings* m_Settings = nullptr;
 };
 
-// Sets some labels in one size: the largest in which all of them fit.
+// Sets some labels in one size: the largest in which all of them fit, in every language and window.
 class UITextCoordinatedScaler final : public engine::Component {
 public:
+    // Puts one on an object, for the labels at these paths below it: Row(…).Then(UITextCoordinatedScaler::For({…}))
+    static std::function<void(engine::SceneObject&)> For(std::vector<std::string> labels);
+
     std::vector<engine::Ref<engine::Label>> textsToCoordinate;
 
 private:
-    void Start() override;
+    void LateUpdate() override;
+    void Coordinate() const;
+
+    // What they were last coordinated for.
+    std::vector<std::string> m_Texts;
+    engine::Vector2 m_ScreenSize;
 };
 
 }  // namespace accounts

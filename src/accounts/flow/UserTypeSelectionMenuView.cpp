@@ -37,7 +37,9 @@ Node UserTypeSelectionMenuView::Tree() {
                     .Or(Upright().At(kBottomLeft).Size(169, 172)).Into(m_TeacherButton),
                 UserCard("Parent", Tone::Secondary).At(kRight).Size(208, 280)
                     .Or(Upright().At(kBottomRight).Size(169, 172)).Into(m_ParentButton),
-            }).At(kCenter, {0, -30}).Size(748, 372).Or(Upright().Offset({0, -58}).Size(351, 420)),
+            }).At(kCenter, {0, -30}).Size(748, 372).Or(Upright().Offset({0, -58}).Size(351, 420))
+                .Then(UITextCoordinatedScaler::For(
+                    {"Student/Caption/Label", "Teacher/Caption/Label", "Parent/Caption/Label"})),
             Embed<TermsAndPrivacyController>("Legal"),
         }),
         Stack("Overlay").Fill().Clickable().Surface().With<View>(Starts::Hidden).Into(m_Overlay),

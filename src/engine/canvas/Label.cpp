@@ -83,6 +83,11 @@ void Label::SetBestFit(float min, float max) {
     InvalidateLayout();
 }
 
+void Label::ResetBestFit() {
+    m_BestFit.reset();
+    InvalidateLayout();
+}
+
 void Label::SetEllipsis(bool ellipsis) {
     m_HasEllipsis = ellipsis;
     InvalidateLayout();

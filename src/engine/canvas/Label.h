@@ -67,6 +67,8 @@ public:
     void SetColor(Color color) { m_Style.color = color; }
     // These sizes in the place of its style's. It then makes do with the height of the least.
     void SetBestFit(float min, float max);
+    // Its style's again.
+    void ResetBestFit();
     // It doesn't wrap, but ends in "…" where shrinking is not enough.
     void SetEllipsis(bool ellipsis);
     // It knows <b> and <size=N>. Pass what a user or a server wrote through EscapeRichText.
