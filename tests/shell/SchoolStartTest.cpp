@@ -1,7 +1,13 @@
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
-#include "accounts/base/UserType.h"
+#include "accounts/base/SceneCustomizer.h"
+#include "accounts/install/AccountServicesScriptableInstaller.h"
+#include "engine/canvas/Node.h"
+#include "engine/canvas/Probe.h"
+#include "engine/core/Json.h"
+#include "engine/core/Strings.h"
+#include "framework/scenes/ISceneContextLoader.h"
 #include "framework/settings/Deployment.h"
 #include "gui/app/AppStatus.h"
 #include "gui/app/AppStatusManager.h"
@@ -17,9 +23,10 @@ using namespace testing;
 
 struct School : Test {
     void Start(const std::string& scene = "") {
-        framework::Deployment::Use(fmt::format(
-            R"({{"AppContextScriptableInstaller": {{"serviceLayer": "school"}}, "AccountServices": {{"loginAccessMode": "{}"}}}})",
-            mode));
+        engine::Json deployment = engine::ParseJson(settings);
+        deployment["AppContextScriptableInstaller"]["serviceLayer"] = "school";
+        deployment["AccountServices"]["loginAccessMode"] = mode;
+        framework::Deployment::Use(deployment.dump());
         app.Start(scene);
     }
     void Restart() {
@@ -30,7 +37,15 @@ struct School : Test {
         return app.RunUntil([&] { return app.Sees(path); });
     }
 
+    std::size_t CountWarnings(const char* about) const {
+        return std::ranges::count_if(app.Logs(), [about](const engine::LogEntry& entry) {
+            return entry.type == engine::LogType::Warning && engine::Contains(entry.message, about);
+        });
+    }
+
     std::string mode = "Offline";
+    // What else the deployment says.
+    std::string settings = "{}";
     MenuApp app;
 };
 
@@ -129,6 +144,79 @@ TEST_F(School, ItsSoundsAreAsLoudAsTheGamesAre) {
     ASSERT_GT(app.Sounds().size(), before + 1);
     for (const PlayedSound& sound : std::span(app.Sounds()).subspan(before)) {
         if (sound.playback == engine::Playback::Once) EXPECT_EQ(sound.volume, 0) << sound.name;
+    }
+}
+
+TEST_F(School, OffersTheDeploymentsOwnPicturesIfThereAreAny) {
+    const std::size_t shipped = accounts::ProfileAvatarBundle().avatarSprites.size();
+    struct Case {
+        const char* pictures;
+        std::size_t offered;
+    };
+    for (const auto& [pictures, offered] : {Case{R"(["Avatars/owl", "Avatars/lost", "Avatars/fox"])", 2},
+                                            {"[]", shipped},
+                                            {R"(["Avatars/lost"])", shipped}}) {
+        settings = fmt::format(R"({{"ProfileAvatarBundle": {{"avatarSprites": {}}}}})", pictures);
+        const std::size_t warnings = CountWarnings("The shipped ones stay");
+        Restart();
+        EXPECT_EQ(app.Resolve<accounts::ProfileAvatarBundle>().avatarSprites.size(), offered) << pictures;
+        EXPECT_EQ(CountWarnings("The shipped ones stay") - warnings, offered == shipped ? 1 : 0) << pictures;
+    }
+}
+
+TEST_F(School, CoversAChangeOfSceneAsTheDeploymentSaysButNeverWithNothing) {
+    Start();
+    ASSERT_TRUE(Appears("Teacher"));
+    app.RunFor(1);
+    app.Tap("Teacher");
+    app.ArriveIn("MainMenu");
+    for (const auto& [transition, isWall] : {std::pair{"Transitions/QuibWall", true}, {"Transitions/Lost", false}}) {
+        settings = fmt::format(R"({{"AccountServices": {{"transition": "{}"}}}})", transition);
+        Restart();
+        app.ArriveIn("MainMenu");
+        app.Tap("Profiles");
+        app.RunFor(0.5f);
+        for (const char* key : {"4", "1", "8", "6"}) app.Tap("Keys/" + std::string(key));
+        EXPECT_EQ(app.RunUntil([&] { return app.Sees("QuibWall"); }, 2), isWall);
+        EXPECT_TRUE(app.RunUntilScene("ProfileManagement"));
+        EXPECT_EQ(CountWarnings("no template \"Transitions/Lost\""), isWall ? 0 : 1);
+    }
+}
+
+TEST_F(School, ADeploymentCanKeepTouchesFromPressingAndTryAnExpiredLogin) {
+    settings = R"({"AccountServices": {"accessibility": {"isEnabled": true, "isTouchBlockerEnabled": true}}})";
+    Start();
+    ASSERT_TRUE(Appears("Teacher"));
+    app.RunFor(1);
+    const engine::Vector2 teacher = engine::Probe::Find("Choice/Teacher").Pen().Bounds().Center();
+    app.Tap(teacher);
+    app.RunFor(2);
+    EXPECT_EQ(app.SceneName(), "ScLoginAccess");
+    for (int taps = 0; taps < 2; ++taps) app.Tap(teacher);
+    app.ArriveIn("MainMenu");
+
+    settings = R"({"AccountServices": {"loginRefresh": {"simulateExpired": true}}})";
+    Restart();
+    EXPECT_TRUE(app.RunUntilScene("MainMenu"));
+    EXPECT_TRUE(app.RunUntil([&] { return app.TextOf("UserBadge") == "Not logged in"; }));
+}
+
+TEST_F(School, EachOfItsScenesHasPlacesForABuildsOwnObjects) {
+    using namespace accounts;
+    SceneCustomizationContainer::SceneCustomElement flag;
+    flag.anchor = engine::kBottom;
+    flag.prefab = [](engine::SceneObject& place) -> engine::SceneObject& {
+        return Mount(engine::ui::Stack("Flag").Plate({}).Size(40, 20), place);
+    };
+    const auto bundle = std::make_shared<ScriptableSceneCustomElementBundle>();
+    bundle->elements = {flag};
+    Start();
+    for (const char* scene : {"ScLoginAccess", "MainMenu", "ProfileManagement"}) {
+        app.Resolve<AccountServicesScriptableInstaller::SceneInstallers>().push_back({scene, {bundle}});
+        app.Await(app.Resolve<framework::ISceneContextLoader>().LoadSceneAsync(scene, engine::LoadSceneMode::Single,
+                                                                               framework::LoadSceneRelationship::None));
+        app.RunFor(1);
+        EXPECT_TRUE(app.Sees("Flag")) << scene;
     }
 }
 

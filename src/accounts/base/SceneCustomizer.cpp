@@ -1,6 +1,7 @@
 #include "accounts/base/SceneCustomizer.h"
 
 #include "engine/scene/ObjectTemplate.h"
+#include "framework/kit/Kit.h"
 
 namespace accounts {
 
@@ -13,6 +14,22 @@ ISceneCustomElement::Template SceneCustomizationContainer::SceneCustomElement::P
         if (!object) throw MissingObjectError("There is no object template " + path);
         return *object;
     };
+}
+
+SceneCustomizationContainer& SceneCustomizationContainer::AddTo(Scene& scene) {
+    std::vector<SceneCustomContainer> places;
+    ui::Nodes columns;
+    for (const Vector2 anchor :
+         {kTopLeft, kTop, kTopRight, kLeft, kCenter, kRight, kBottomLeft, kBottom, kBottomRight}) {
+        const auto addPlace = [&places, anchor](SceneObject& place) { places.push_back({place, anchor}); };
+        columns.push_back(ui::Column("Place", {.gap = 8}).At(anchor).Then(addPlace));
+    }
+    SceneObject& canvas = Mount(ui::Layer("Customization", depth::kHostScreen, {framework::kit::Safe(columns)})
+                                    .With<SceneCustomizationContainer>(),
+                                scene);
+    auto& customization = ui::Node::Get<SceneCustomizationContainer>(canvas);
+    customization.containers = std::move(places);
+    return customization;
 }
 
 void SceneCustomizationContainer::InstallBindings(Container& container) {

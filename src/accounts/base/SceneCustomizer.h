@@ -57,6 +57,9 @@ public:
         engine::Vector2 anchor;
     };
 
+    // On a canvas of its own, with a place at each of the nine anchors. It lies in front of what is mounted before.
+    static SceneCustomizationContainer& AddTo(engine::Scene& scene);
+
     void InstallBindings(engine::Container& container);
     void Inject(engine::Container& container) override;
     void AddCustomElement(const ISceneCustomElement& element) override;

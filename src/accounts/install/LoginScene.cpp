@@ -1,5 +1,6 @@
 // What stands in the scene in which everybody logs in, and who leads through it.
 
+#include "accounts/base/SceneCustomizer.h"
 #include "accounts/base/Scenery.h"
 #include "accounts/base/Scenes.h"
 #include "accounts/dialogs/UserDialogManager.h"
@@ -45,6 +46,7 @@ void Build(Scene& scene) {
             .With<OutdatedAppDialogController>()
             .Into(userType.outdatedAppDialogController);
     Mount(outdatedApp, scene);
+    auto& customization = SceneCustomizationContainer::AddTo(scene);
     // Its keypad opens in front of that dialog.
     Mount(Embed<StatusCorner>("Corners", StatusPlace::Login), scene);
     // Only its cards turn, and the island stays in sight.
@@ -62,6 +64,7 @@ void Build(Scene& scene) {
         own.BindBorrowed(firstClass);
         own.BindBorrowed(teacherLogin);
         own.BindBorrowed(busy);
+        customization.InstallBindings(own);
         LoginAccessSceneInstaller().InstallBindings(own);
     };
     framework::SceneContext::Create(scene, {.install = install});

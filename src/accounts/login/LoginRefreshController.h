@@ -28,6 +28,8 @@ public:
         int onResumeIntervalSeconds = 10;
         std::vector<framework::SceneField> refreshLoginScenes{};
         int refreshLoginSceneLogoutDelay = 2;
+        ENGINE_FIELDS(debugLog, simulateExpired, simulateExpiredDelay, onResumeIntervalSeconds, refreshLoginScenes,
+                      refreshLoginSceneLogoutDelay)
     };
 
     LoginRefreshController(Settings settings, framework::SpinnerView& spinnerView)

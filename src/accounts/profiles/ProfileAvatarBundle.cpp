@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Picture.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/graphics/Texture.h"
 #include "framework/settings/SettingsAsset.h"
@@ -22,7 +23,16 @@ std::string_view NameOf(std::string_view path) {
 }  // namespace
 
 ProfileAvatarBundle ProfileAvatarBundle::Load() {
-    return avatarBundle.Load();
+    ProfileAvatarBundle bundle = avatarBundle.Load();
+    std::vector<std::string>& avatars = bundle.avatarSprites;
+    const std::vector<std::string> shipped = ShippedAvatars();
+    if (avatars == shipped) return bundle;
+    std::erase_if(avatars, [](const std::string& path) { return Texture::Load(path) == nullptr; });
+    if (avatars.empty()) {
+        Log::Warning("ProfileAvatarBundle.avatarSprites names no picture that there is. The shipped ones stay");
+        avatars = shipped;
+    }
+    return bundle;
 }
 
 std::vector<std::string> ProfileAvatarBundle::ShippedAvatars() {

@@ -19,7 +19,7 @@ class ProfileAvatarBundle {
 public:
     using Avatar = const engine::Texture*;
 
-    // What the deployment says under "ProfileAvatarBundle".
+    // What the deployment says under "ProfileAvatarBundle", without what is missing. If nothing is left, the shipped.
     static ProfileAvatarBundle Load();
 
     // Resource paths, in the order in which a player leafs through them.

@@ -16,6 +16,12 @@ std::vector<const ObjectTemplate*>& Templates() {
     return templates;
 }
 
+const ObjectTemplate* Find(std::string_view path) {
+    const auto isMeant = [path](const ObjectTemplate* entry) { return EqualsIgnoreCase(entry->Path(), path); };
+    const auto found = std::ranges::find_if(Templates(), isMeant);
+    return found == Templates().end() ? nullptr : *found;
+}
+
 }  // namespace
 
 ObjectTemplate::ObjectTemplate(std::string path, Builder build) : m_Path(std::move(path)), m_Build(std::move(build)) {
@@ -26,19 +32,21 @@ ObjectTemplate::~ObjectTemplate() {
     std::erase(Templates(), this);
 }
 
+bool ObjectTemplate::Exists(std::string_view path) {
+    return Find(path) != nullptr;
+}
+
 SceneObject* ObjectTemplate::Instantiate(std::string_view path, SceneObject* parent) {
-    const auto found =
-        std::ranges::find_if(Templates(), [&](const auto* entry) { return EqualsIgnoreCase(entry->m_Path, path); });
-    if (found == Templates().end()) {
+    const ObjectTemplate* const entry = Find(path);
+    if (!entry) {
         Resources::ReportMissing("template", path);
         return nullptr;
     }
-    const ObjectTemplate& entry = **found;
-    const std::string name = entry.m_Path.substr(entry.m_Path.rfind('/') + 1);
+    const std::string name = entry->m_Path.substr(entry->m_Path.rfind('/') + 1);
     SceneObject& object = parent ? parent->CreateChild(name) : SceneObject::Create(name);
     // Switched off while it is built, so that its components find each other when they are created.
     object.SetActive(false);
-    entry.m_Build(object);
+    entry->m_Build(object);
     object.SetActive(!object.GetComponent<StartsHidden>());
     return &object;
 }

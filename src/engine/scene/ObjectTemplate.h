@@ -18,6 +18,9 @@ public:
     ObjectTemplate(const ObjectTemplate&) = delete;
     ~ObjectTemplate();
 
+    const std::string& Path() const { return m_Path; }
+
+    static bool Exists(std::string_view path);
     // A new object in the active scene, named for the path's last word. An unknown path gives none and a log line.
     // With a parent it is that one's last child from the start, and so is served by the container of that one's scene.
     static SceneObject* Instantiate(std::string_view path, SceneObject* parent = nullptr);

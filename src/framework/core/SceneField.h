@@ -3,6 +3,8 @@
 #include <string>
 #include <utility>
 
+#include "engine/core/Record.h"
+
 namespace engine {
 class Scene;
 }
@@ -27,3 +29,9 @@ private:
 };
 
 }  // namespace framework
+
+template <>
+struct engine::FieldKind<framework::SceneField> {
+    static void Read(const FieldReader& in, framework::SceneField& value) { value = in.Text(); }
+    static void Write(FieldWriter& out, const framework::SceneField& value) { out.Text(value.SceneName()); }
+};

@@ -7,6 +7,8 @@
 #include "accounts/reporting/DiagnosticsInstallers.h"
 #include "accounts/sessions/ProfileSessionCommands.h"
 #include "accounts/sessions/UserPlaySessionManager.h"
+#include "engine/core/Log.h"
+#include "engine/scene/ObjectTemplate.h"
 #include "framework/localization/AccountServicesLocales.h"
 #include "framework/logging/LoggerInstallers.h"
 #include "framework/settings/SettingsAsset.h"
@@ -29,13 +31,18 @@ struct SchoolSettings {
     ProfileOnlineManagerInstaller::DebugSettings debug;
     ProfileImportSettings import{.importMode = ProfileImportMode::Multiple};
     MainMenuController::Settings mainMenu;
-    ENGINE_FIELDS(loginAccessMode, profiles, debug, import, mainMenu)
+    LoginRefreshController::Settings loginRefresh{.refreshLoginScenes = {kMainMenuScene, "Intro"}};
+    AccessibilityInstaller::Settings accessibility{.saveEnabledState = true};
+    // The object template that covers a change of scene, in the place of the island.
+    std::string transition;
+    ENGINE_FIELDS(loginAccessMode, profiles, debug, import, mainMenu, loginRefresh, accessibility, transition)
 };
 
 const framework::SettingsAsset<SchoolSettings> schoolSettings{"AccountServices"};
 
 std::shared_ptr<const ProfileManagerScriptableInstaller> OnlineProfiles(const SchoolSettings& settings) {
     const auto installer = std::make_shared<ProfileOnlineManagerInstaller>();
+    installer->profileAvatarBundle = ProfileAvatarBundle::Load();
     installer->settings = settings.profiles;
     installer->debugSettings = settings.debug;
     installer->profileImportSettings = settings.import;
@@ -44,6 +51,7 @@ std::shared_ptr<const ProfileManagerScriptableInstaller> OnlineProfiles(const Sc
 
 std::shared_ptr<const ProfileManagerScriptableInstaller> OfflineProfiles(const SchoolSettings& settings) {
     const auto installer = std::make_shared<ProfileOfflineManagerInstaller>();
+    installer->profileAvatarBundle = ProfileAvatarBundle::Load();
     installer->profileCapacity = settings.profiles.profileCapacity;
     installer->profileImportSettings = settings.import;
     // Here no logout takes them off the list.
@@ -52,16 +60,20 @@ std::shared_ptr<const ProfileManagerScriptableInstaller> OfflineProfiles(const S
 }
 
 LoginAccessMode FindMode(const SchoolSettings& settings) {
+    const std::string& name = settings.loginAccessMode;
     const auto forAll = std::make_shared<LoginAccessTeacherStudentFlowControllerInstaller>();
     const auto forAdults = std::make_shared<LoginAccessTeacherFlowControllerInstaller>();
-    for (const LoginAccessMode& mode :
-         {LoginAccessMode{"Offline", kLoginScene, forAll, OfflineProfiles(settings)},
-          LoginAccessMode{"TeacherStudent", kLoginScene, forAll, OnlineProfiles(settings)},
-          LoginAccessMode{"Teacher", kLoginScene, forAdults, OnlineProfiles(settings)}}) {
-        if (mode.name == settings.loginAccessMode) return mode;
-    }
-    throw engine::ArgumentError("AccountServices.loginAccessMode: there is no mode \"" + settings.loginAccessMode +
-                                '"');
+    if (name == "Offline") return {name, kLoginScene, forAll, OfflineProfiles(settings)};
+    if (name == "TeacherStudent") return {name, kLoginScene, forAll, OnlineProfiles(settings)};
+    if (name == "Teacher") return {name, kLoginScene, forAdults, OnlineProfiles(settings)};
+    throw engine::ArgumentError("AccountServices.loginAccessMode: there is no mode \"" + name + '"');
+}
+
+// Without its cover no scene would change any more, so a wrong name gets the usual one.
+framework::SceneTransitioner::Settings CoverNamed(const std::string& name) {
+    if (engine::ObjectTemplate::Exists(name)) return {.resourcePath = name};
+    if (!name.empty()) engine::Log::Warning("AccountServices.transition: there is no template \"" + name + '"');
+    return SceneCover();
 }
 
 }  // namespace
@@ -73,7 +85,7 @@ AccountServicesScriptableInstaller SchoolBuild() {
 
     AccountServicesScriptableInstaller school;
     school.loginAccessMode = FindMode(settings);
-    school.loginRefreshControllerSettings.refreshLoginScenes = {kMainMenuScene, "Intro"};
+    school.loginRefreshControllerSettings = settings.loginRefresh;
     school.backendScriptableInstaller = BackendScriptableInstaller::Load();
     school.userSessionManagerInstaller = std::make_shared<UserOnlinePlaySessionManagerInstaller>();
     school.startProfileCommand = startGame;
@@ -88,8 +100,8 @@ AccountServicesScriptableInstaller SchoolBuild() {
     school.analyticsInstaller = analytics;
     school.diagnosticsInstaller = std::make_shared<DiagnosticsScriptableInstaller>();
     school.fileLoggerInstaller = std::make_shared<framework::FileLoggerScriptableInstaller>();
-    school.accessibilityInstallerSettings.saveEnabledState = true;
-    school.defaultTransitioner = SceneCover();
+    school.accessibilityInstallerSettings = settings.accessibility;
+    school.defaultTransitioner = CoverNamed(settings.transition);
     school.teacherAccessInstaller = std::make_shared<TeacherAccessScriptableInstaller>();
     school.mainMenuSettings = settings.mainMenu;
     school.FallbackToDefaultProfileManager();

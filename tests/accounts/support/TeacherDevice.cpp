@@ -1,5 +1,6 @@
 #include "accounts/support/TeacherDevice.h"
 
+#include "accounts/install/AccountServicesScriptableInstaller.h"
 #include "accounts/profiles/ProfileExtensions.h"
 #include "accounts/support/PlayedProfile.h"
 #include "backend/http/BackendErrors.h"
@@ -77,6 +78,7 @@ void TeacherDevice::Install(Container& container) {
     container.BindBorrowed(*m_Spinner);
     container.BindInstance(std::make_shared<backend::BackendSettings>());
     container.BindInstance(std::make_shared<ProfileAvatarBundle>());
+    container.BindInstance(std::make_shared<AccountServicesScriptableInstaller::SceneInstallers>());
     container.BindInstance(std::make_shared<ProfileImportSettings>(ProfileImportSettings{m_ImportMode}));
     container.BindInstance(std::make_shared<ProfileManagementController::Settings>(
         ProfileManagementController::Settings{.localProfilesEnabled = true}));

@@ -1,6 +1,8 @@
+#include "accounts/base/SceneCustomizer.h"
 #include "accounts/base/Scenery.h"
 #include "accounts/base/Scenes.h"
 #include "accounts/dialogs/UserDialogManager.h"
+#include "accounts/install/AccountServicesScriptableInstaller.h"
 #include "accounts/mainmenu/AboutDialog.h"
 #include "accounts/mainmenu/AppUpdateNotifierViewController.h"
 #include "accounts/mainmenu/MainMenuController.h"
@@ -40,6 +42,7 @@ void Build(Scene& scene) {
     for (SceneObject* way : {&menu.ProfilesButton(), &menu.AboutButton()}) {
         navigation.buttons.push_back({.name = "MainMenu", .component = Node::Get<Button>(*way)});
     }
+    auto& customization = SceneCustomizationContainer::AddTo(scene);
     Mount(Embed<StatusCorner>("Corners", StatusPlace::MainMenu), scene);
     Mount(framework::kit::FocusRing::Layer(), scene);
 
@@ -48,6 +51,8 @@ void Build(Scene& scene) {
         QuitApplicationOnEscapeControllerInstaller().InstallBindings(own);
         AppUpdateNotifierInstaller{menu.UpdateBadge()}.InstallBindings(own);
         AppUpdateNotifierTeacherModeInstaller().InstallBindings(own);
+        customization.InstallBindings(own);
+        LoginAccessSceneInstaller().InstallBindings(own);
     };
     framework::SceneContext::Create(scene, {.install = install});
 }

@@ -1,6 +1,8 @@
+#include "accounts/base/SceneCustomizer.h"
 #include "accounts/base/Scenery.h"
 #include "accounts/base/Scenes.h"
 #include "accounts/dialogs/UserDialogManager.h"
+#include "accounts/install/AccountServicesScriptableInstaller.h"
 #include "accounts/profiles/ProfileManagementController.h"
 #include "accounts/profiles/ViewHelpers.h"
 #include "framework/kit/FocusRing.h"
@@ -20,14 +22,19 @@ void Build(Scene& scene) {
     controller.importController = import;
     Mount(Island(), scene);
     Mount(Embed<ProfileManagementView>("ProfileManagement").Into(controller.screen), scene);
+    auto& customization = SceneCustomizationContainer::AddTo(scene);
     Mount(Embed<ProfileEditorView>("Creator", "Corvane.Profiles.CreateButton").Into(controller.creatorView), scene);
     controller.creatorView->randomizeAvatarOnOpen = true;
     Mount(Embed<ProfileEditorView>("Editor").Into(controller.editorView), scene);
     Mount(Embed<ProfileImportView>("ImportView").Into(import.importView), scene);
     import.importLaunchButton = controller.screen->importLaunchButton;
     Mount(framework::kit::FocusRing::Layer(), scene);
-    framework::SceneContext::Create(
-        scene, {.install = [&](Container& own) { UserDialogSystemMonoInstaller(scene).InstallBindings(own); }});
+    const auto install = [&](Container& own) {
+        UserDialogSystemMonoInstaller(scene).InstallBindings(own);
+        customization.InstallBindings(own);
+        LoginAccessSceneInstaller().InstallBindings(own);
+    };
+    framework::SceneContext::Create(scene, {.install = install});
 }
 
 const SceneEntry entry{kProfileManagementScene, Build};
