@@ -91,6 +91,20 @@ TEST_F(LayoutTest, OfTwoCardsOnOneSpotTheEarlierGoesLeftAndDown) {
     EXPECT_EQ(layout.zoom, 1);
 }
 
+TEST_F(LayoutTest, ACardComesOutFromUnderAButtonAtItsFullSize) {
+    const std::vector<Rect> buttons{{0, 0, 80, 80}, {880, 0, 72, 72}, {952, 0, 72, 72}};
+    const Rect rightBoard{541, 36, 440.32f, 545.28f};
+    for (const auto& [board, from] : {std::pair{kBoard, Vector2{10, 40}},
+                                      {kBoard, Vector2{-30, -20}},
+                                      {rightBoard, Vector2{900, 20}},
+                                      {rightBoard, Vector2{960, 30}}}) {
+        const SideLayout layout = LayOutFreely(SideOf({Rect::At(from, {72, 72})}), board, 1, buttons);
+        const Rect rect = layout.terms[0].rect;
+        EXPECT_EQ(layout.zoom, 1) << from;
+        for (const Rect& button : buttons) EXPECT_FALSE(button.Contains(rect.Center())) << rect;
+    }
+}
+
 TEST_F(LayoutTest, ACardWithoutSizeGetsAFinitePlace) {
     const SideLayout layout = LayOutFreely(SideOf({{200, 250, 0, 0}, {190, 240, 72, 72}}), kBoard, 1);
     for (const auto& term : layout.terms) {

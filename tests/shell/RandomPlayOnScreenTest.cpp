@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "engine/input/Input.h"
 #include "gui/screen/GUIUtility.h"
 #include "play/support/random/RandomGames.h"
 #include "shell/support/PlayTable.h"
@@ -54,7 +55,10 @@ private:
         const bool isUndoNew = m_Screen.Level().IsMoveHalfDone() || !m_Screen.Rules().m_ToolMgr.IsNormalToolCurrent();
         if (HasWon() || isUndoNew) return;
         for (const Card* card : m_Screen.Level().GetEqtLine()->GetEqCard()) {
-            if (!CanTouchCardsAt(card->m_WG2.Center())) throw Foul(Write(card) + " lies under a button");
+            if (!CanTouchCardsAt(card->m_WG2.Center())) {
+                m_Screen.Bench().Screenshot("foul");
+                throw Foul(Write(card) + " lies under a button");
+            }
         }
     }
 
@@ -100,9 +104,7 @@ private:
 
     // Answers whether it was there, and the finger free to press it.
     bool Press(std::string_view button) {
-        using Gesture = gui::MouseController::State;
-        const Gesture gesture = m_Screen.Level().Mouse().CurrentEvt().m_State;
-        if (gesture == Gesture::AfterClic || gesture == Gesture::Draging) return false;
+        if (Input::AnyKey()) return false;
         m_Screen.Bench().RunFor(kUntilNoSecondTapCanCome);
         if (!m_Screen.IsButtonActive(button)) return false;
         Note(fmt::format("button {}", button));

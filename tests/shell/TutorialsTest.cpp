@@ -222,7 +222,8 @@ TEST_P(EveryHand, TeachesAgainWhenAChildHasFiddledAndUndoneItAll) {
 void ExpectSpeechInItsBubbleAndOffTheCards(const Classroom& room) {
     const std::vector<DrawCommand>& drawn = room.app.Drawn().commands;
     for (const DrawCommand& picture : room.app.Drawn().Pictures("tuto1")) {
-        const DrawCommand& words = *(std::ranges::find(drawn, picture) + 1);
+        const DrawCommand& words = *std::find_if(std::ranges::find(drawn, picture), drawn.end(),
+                                                 [](const DrawCommand& command) { return !command.Text().empty(); });
         EXPECT_LE(words.rect.width, 0.83f * picture.Bounds().width) << words.Text();
         EXPECT_LE(words.rect.height, 0.79f * picture.Bounds().height) << words.Text();
 

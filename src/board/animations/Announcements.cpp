@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "actions/ActionInterpolate.h"
 #include "actions/Compose.h"
@@ -27,7 +28,11 @@ using gui::GUIUtility;
 namespace {
 
 constexpr const char* kBubble = "Images/Tutorial/tuto1";
+constexpr const char* kTail = "Images/Tutorial/tuto1Tail";
 constexpr float kBubbleTilt = -12;
+constexpr Color kPaper = Color::FromHex(0xfff6e2);
+constexpr Color kPaperEdge = Color::FromHex(0xd5ac78);
+constexpr float kPaperThickness = 5;
 constexpr Color kInk = Color::FromHex(0x272a52);
 constexpr Rect kCaptionRect{340, 60, 324, 106};
 constexpr int kHoldStep = 1;
@@ -71,7 +76,8 @@ void ActionBulleTuto::StartAction() {
     const equation::CardList boxes = LevelFunc::FindAllX();
     if (boxes.empty()) return;
     const Vector2 size = SizeOf(Texture::Load(kBubble)) * ZoomForHeight();
-    m_RctBulle = FindRoomForSpeech(boxes.front()->m_WG2, size);
+    m_Speaker = boxes.front()->m_WG2;
+    m_RctBulle = FindRoomForSpeech(m_Speaker, size);
 }
 
 bool ActionBulleTuto::Step() {
@@ -86,14 +92,25 @@ bool ActionBulleTuto::OnGUI() {
     if (!m_DoAction) return false;
 
     const Rect bubble = GUIUtility::AdaptToScreenRect(m_RctBulle);
-    const bool isUpsideDown = bubble.height < 0;
-    const Vector2 body{bubble.width, bubble.height * 0.95f};
-    const Rect text = Rect::Around(bubble.Position() + body / 2, Vector2{body.x, std::abs(body.y)} * 0.82f);
+    const Vector2 body{bubble.width, bubble.height * 0.97f};
+    const Rect text = Rect::Around(bubble.Position() + body / 2, body * 0.82f);
+    DrawTail(kPaperEdge, {0, kPaperThickness});
     GUI::DrawTexture(bubble, Texture::Load(kBubble));
+    DrawTail(kPaper, {});
     const GUIScope scope{kInk};
-    GUI::RotateAroundPivot(isUpsideDown ? -kBubbleTilt : kBubbleTilt, text.Center());
+    GUI::RotateAroundPivot(kBubbleTilt, text.Center());
     FontManager::GUILabelCenteredInRect(text, m_Message, FontManager::Type::Tuto, 3, FontManager::Localise::No);
     return true;
+}
+
+void ActionBulleTuto::DrawTail(Color paper, Vector2 shift) const {
+    const Vector2 root = GUIUtility::AdaptToScreen(m_RctBulle.Center() + shift);
+    const Vector2 way = GUIUtility::AdaptToScreen(m_Speaker.Center() + shift) - root;
+    const float reach = way.Magnitude() - 0.6f * GUIUtility::AdaptToScreenRect(m_Speaker).height;
+    const float width = SizeOf(Texture::Load(kTail)).x * GUIUtility::AdaptScreenWidthFactor() * ZoomForHeight();
+    const GUIScope scope{paper};
+    GUI::RotateAroundPivot(std::atan2(-way.x, way.y) * 180 / std::numbers::pi_v<float>, root);
+    GUI::DrawTexture({root.x - width / 2, root.y, width, reach}, Texture::Load(kTail));
 }
 
 ActionNewPower::ActionNewPower()

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "equation/cards/CardGroupAdd.h"
+#include "gui/screen/GUIUtility.h"
 
 namespace board {
 
@@ -47,12 +48,12 @@ Push BoardPush(Span card, Span board) {
             card.End() > board.End() ? (card.End() - board.End() - kBoardMinGap) * kBoardFact : 0};
 }
 
-// How much less than `gap` lies between the card and its neighbour. `yieldsBack` decides when both have one centre.
-Push Overlap(Span card, Span neighbour, float gap, bool yieldsBack) {
+// How far the card is too close to its neighbour. `yieldsBack` decides when both have the same centre.
+Push Overlap(Span card, Span neighbour, bool yieldsBack) {
     if (card.Centre() < neighbour.Centre() || (card.Centre() == neighbour.Centre() && yieldsBack)) {
-        return {0, std::max(0.0f, card.End() - neighbour.start + gap)};
+        return {0, std::max(0.0f, card.End() - neighbour.start + kCardMinGap)};
     }
-    return {std::max(0.0f, neighbour.End() + gap - card.start), 0};
+    return {std::max(0.0f, neighbour.End() + kCardMinGap - card.start), 0};
 }
 
 // A term on its way to its place, with the pushes of the present pass.
@@ -72,16 +73,18 @@ struct MovingRect {
     // Each axis counts as much as the two overlap on the other, so cards in different rows leave each other alone.
     // Of two cards on one spot the earlier goes left and down.
     void AddCardInfluence(const MovingRect& neighbour, bool isAfterInList) {
-        AddInfluence(neighbour.x, neighbour.y, kCardMinGap, isAfterInList);
+        AddInfluence(Overlap(x, neighbour.x, isAfterInList), Overlap(y, neighbour.y, !isAfterInList));
     }
 
+    // Down and towards the middle. Towards the edge a card would be caught between button and board, and shrink away.
     void AddButtonInfluence(const Rect& button) {
-        AddInfluence({button.x, button.width}, {button.y, button.height}, 0, true);
+        const bool isOnTheLeft = button.Center().x < gui::GUIUtility::IpadScreen().x / 2;
+        AddInfluence(isOnTheLeft ? Push{std::max(0.0f, button.XMax() - x.start), 0}
+                                 : Push{0, std::max(0.0f, x.End() - button.x)},
+                     {std::max(0.0f, button.YMax() - y.start), 0});
     }
 
-    void AddInfluence(Span neighbourX, Span neighbourY, float gap, bool yieldsLeftAndDown) {
-        const Push overlapX = Overlap(x, neighbourX, gap, yieldsLeftAndDown);
-        const Push overlapY = Overlap(y, neighbourY, gap, !yieldsLeftAndDown);
+    void AddInfluence(Push overlapX, Push overlapY) {
         pushX.Add(overlapX, DivideOr(overlapY.Total(), y.length, 0));
         pushY.Add(overlapY, DivideOr(overlapX.Total(), x.length, 0));
     }

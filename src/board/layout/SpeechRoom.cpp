@@ -19,6 +19,10 @@ namespace {
 
 constexpr float kStride = 8;
 constexpr Vector2 kSlotOfBracket{100, 90};
+constexpr float kPullToWish = 0.3f;
+constexpr float kCostOfHurdle = 400;
+constexpr float kCostOfTail = 2;
+constexpr float kBestTail = 20;
 
 // What covering a square unit of it costs, in units of distance from the speaker.
 struct Obstacle {
@@ -75,20 +79,55 @@ float AreaInCommon(const Rect& a, const Rect& b) {
            std::max(0.0f, std::min(a.YMax(), b.YMax()) - std::max(a.y, b.y));
 }
 
+// The part of the way from the middle of `rect` that lies within it.
+float ShareWithin(const Rect& rect, Vector2 way) {
+    return std::min(DivideOr(rect.width / 2, std::abs(way.x), kInfinity),
+                    DivideOr(rect.height / 2, std::abs(way.y), kInfinity));
+}
+
+// From rim to rim.
+float TailLength(const Rect& room, const Rect& speaker) {
+    const Vector2 way = speaker.Center() - room.Center();
+    return way.Magnitude() * std::max(0.0f, 1 - ShareWithin(room, way) - ShareWithin(speaker, way));
+}
+
+// What the tail must not lie on: all cards but the speaker, and what is as good as one.
+std::vector<Rect> FindHurdles(const std::vector<Obstacle>& obstacles, const Rect& speaker) {
+    std::vector<Rect> hurdles;
+    for (const equation::Card* card : RunningLevel::instance->GetEqtLine()->GetEqCard()) hurdles.push_back(card->m_WG2);
+    for (const Obstacle& obstacle : obstacles) {
+        if (obstacle.weight >= 1) hurdles.push_back(obstacle.area);
+    }
+    std::erase_if(hurdles, [&](const Rect& hurdle) { return hurdle.Contains(speaker.Center()); });
+    return hurdles;
+}
+
+bool LiesOn(const Rect& card, Vector2 start, Vector2 way) {
+    constexpr int kSteps = 16;
+    for (int step = 0; step < kSteps; ++step) {
+        if (card.Contains(start + way * (static_cast<float>(step) / kSteps))) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 Rect FindRoomForSpeech(const Rect& speaker, Vector2 size) {
     const std::vector<Obstacle> obstacles = FindObstacles();
-    const auto isBelow = [&](const Rect& room) { return room.Center().y > speaker.Center().y; };
+    const std::vector<Rect> hurdles = FindHurdles(obstacles, speaker);
+    const Vector2 wish = speaker.Position() - Vector2{size.x / 2, size.y};
     const auto cost = [&](const Rect& room) {
-        float sum = isBelow(room) ? kStride + Distance({room.Center().x, room.y}, {speaker.x, speaker.YMax()})
-                                  : Distance({room.Center().x, room.YMax()}, speaker.Position());
+        const Vector2 way = speaker.Center() - room.Center();
+        float sum = Distance(room.Position(), wish) * kPullToWish +
+                    kCostOfTail * std::abs(TailLength(room, speaker) - kBestTail);
         for (const Obstacle& obstacle : obstacles) sum += obstacle.weight * AreaInCommon(room, obstacle.area);
+        for (const Rect& hurdle : hurdles) {
+            if (LiesOn(hurdle, room.Center(), way)) sum += kCostOfHurdle;
+        }
         return sum;
     };
 
     // The places that are tried include the one that is wished for.
-    const Vector2 wish = speaker.Position() - Vector2{size.x / 2, size.y};
     const Vector2 first = wish - kStride * Vector2{std::floor(wish.x / kStride), std::floor(wish.y / kStride)};
     const Vector2 last = gui::GUIUtility::IpadScreen() - size;
     Rect best = Rect::At({}, size);
@@ -96,7 +135,7 @@ Rect FindRoomForSpeech(const Rect& speaker, Vector2 size) {
         for (float x = first.x; x <= last.x; x += kStride)
             best = std::ranges::min(best, Rect::At({x, y}, size), {}, cost);
     }
-    return isBelow(best) ? Rect{best.x, best.YMax(), best.width, -best.height} : best;
+    return best;
 }
 
 }  // namespace board

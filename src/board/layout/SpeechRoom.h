@@ -4,9 +4,9 @@
 
 namespace board {
 
-// Where a speech bubble of that size, with its tail in the middle of its lower edge, covers no card of the running
-// level and is as near to the speaker as can be: over the speaker's top left corner, if there is room.
-// Below the speaker it is mirrored, which its negative height says. In reference units, and wholly on the screen.
+// Where a speech bubble of that size covers no card of the running level, and its tail can reach the speaker without
+// crossing another: over the speaker's top left corner, or as near to that as there is room. In reference units, and
+// wholly on the screen.
 engine::Rect FindRoomForSpeech(const engine::Rect& speaker, engine::Vector2 size);
 
 }  // namespace board
