@@ -83,7 +83,12 @@ TEST_F(AudioOnTape, SoundReachesTheCardOnlyWhileTheWindowIsShown) {
     EXPECT_GT(Peak(Listen(0.2f)), 0);
 
     Application::PauseChanged()(true);
-    Listen(0.2f);
+    bench.RunFrames();
+    Samples ending = Listen(0.2f);
+    ASSERT_EQ(ending.back(), 0);
+    while (ending.size() > 1000 && ending.back() == 0) ending.pop_back();
+    EXPECT_LT(Peak(std::span(ending).last(100)), Peak(ending) / 8) << "it fades, or it would click";
+    bench.RunFrames();
     Audio::Play(AudioClip::Load("Sons/SndEff_Abort"));
     EXPECT_EQ(Peak(Listen(0.2f)), 0);
     Audio::Play(AudioClip::Load("Music/SndLoop_Game_1"), 1, Playback::Loop);
@@ -105,6 +110,7 @@ TEST_F(AudioOnTape, AFilmIsHeardEvenWhereFramesAreRare) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         bench.RunFrames();
     }
+    EXPECT_GT(Peak(Listen(0.1f)), 0.02f) << "from its first moment on";
     float loudest = 0;
     for (int frame = 0; frame < 10; ++frame) {
         loudest = std::max(loudest, Peak(Listen(0.2f)));

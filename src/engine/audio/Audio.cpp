@@ -125,12 +125,15 @@ void Audio::SetEffectVolume(float volume) {
     state.effectVolume = volume;
 }
 
-int Audio::PlayQueue(std::shared_ptr<SoundQueue> queue) {
+void Audio::PlayQueue(std::shared_ptr<SoundQueue> queue) {
     Speaker* const speaker = queue ? OpenSpeaker() : state.speaker.get();
-    if (!speaker) return 0;
+    if (!speaker) return;
     speaker->SetQueue(std::move(queue));
     KeepQuietWhileHidden();
-    return Speaker::Frequency();
+}
+
+int Audio::QueueFrequency() {
+    return OpenSpeaker() ? Speaker::Frequency() : 0;
 }
 
 Event<const Sound&, Playback>& Audio::Started() {

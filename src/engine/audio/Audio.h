@@ -43,9 +43,10 @@ public:
     // 0 until the settings say otherwise.
     static float EffectVolume();
     static void SetEffectVolume(float volume);
-    // Plays what is added to it, in the place of the queue before; none ends that. Answers how many frames a second it
-    // takes, or 0 when nobody hears it.
-    static int PlayQueue(std::shared_ptr<SoundQueue> queue);
+    // Plays what is added to it, in the place of the queue before; none ends that.
+    static void PlayQueue(std::shared_ptr<SoundQueue> queue);
+    // How many frames a second a queue takes, or 0 when nobody hears it.
+    static int QueueFrequency();
     // Raised for every sound that starts.
     static Event<const Sound&, Playback>& Started();
 

@@ -29,6 +29,7 @@ void Limiter::Process(std::span<float> samples) {
         left = due[0] * m_Gain * m_Master;
         right = due[1] * m_Gain * m_Master;
     }
+    m_IsSilent = m_Master == 0;
 }
 
 // The gain falls just fast enough to be down when the peak leaves the delay.

@@ -8,7 +8,7 @@ namespace engine {
 
 // The last stage before the sound card: where sounds add up to more than it can play, this turns them down smoothly.
 // What is low enough passes unchanged, a moment late, which is how it sees a peak coming.
-// Process runs on the sound card's thread; SetMuted may be called from any.
+// Process runs on the sound card's thread; the rest may be called from any.
 class Limiter {
 public:
     static constexpr float kCeiling = 0.89f;  // -1 dB
@@ -18,6 +18,8 @@ public:
     void Process(std::span<float> samples);
     // Takes a few hundredths of a second, so as not to click.
     void SetMuted(bool muted) { m_IsMuted = muted; }
+    // Whether it has.
+    bool IsSilent() const { return m_IsSilent; }
 
 private:
     void Follow(float peak);
@@ -30,6 +32,7 @@ private:
     int m_FramesToHold = 0;
     float m_Master = 1;
     std::atomic<bool> m_IsMuted = false;
+    std::atomic<bool> m_IsSilent = false;
 };
 
 }  // namespace engine

@@ -104,8 +104,10 @@ Speaker::Channel Speaker::Loop(const AudioClip& clip, float volume) {
     return Occupy(kLoopLine);
 }
 
-// The mixer has one line for streams, and would hold up the frame until that is free.
 void Speaker::Update() {
+    // What is paused while it can still be heard clicks.
+    if (m_IsQuiet && m_Limiter.IsSilent()) Mix_PauseMusic();
+    // The mixer has one line for streams, and would hold up the frame until that is free.
     if (!m_NextLoop || m_IsQuiet || Mix_PlayingMusic()) {
         return;
     }
@@ -147,11 +149,7 @@ void Speaker::Stop(Channel channel) {
 void Speaker::SetQuiet(bool quiet) {
     m_IsQuiet = quiet;
     m_Limiter.SetMuted(quiet);
-    if (quiet) {
-        Mix_PauseMusic();
-    } else {
-        Mix_ResumeMusic();
-    }
+    if (!quiet) Mix_ResumeMusic();
 }
 
 }  // namespace engine

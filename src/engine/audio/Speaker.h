@@ -39,7 +39,7 @@ public:
     // In the place of the one before; none ends that. The speaker's frequency is the queue's.
     void SetQueue(std::shared_ptr<SoundQueue> queue);
     static int Frequency();
-    // Pauses the loop and mutes the rest.
+    // Mutes all, and then pauses the loop.
     void SetQuiet(bool quiet);
     void Update();
 

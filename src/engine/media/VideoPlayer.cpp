@@ -21,6 +21,17 @@ constexpr float kSecondsAhead = 0.4f;
 constexpr float kFewestSeconds = 0.1f;
 constexpr float kMostSeconds = 1;
 
+int FramesOf(float seconds, int frequency) {
+    return RoundToInt(seconds * static_cast<float>(frequency));
+}
+
+void AddSound(SoundQueue& sound, Film& film, int frameCount, int frequency, float volume) {
+    std::vector<float> samples(2 * static_cast<std::size_t>(frameCount));
+    samples.resize(2 * static_cast<std::size_t>(film.ReadSound(samples.data(), frameCount, frequency)));
+    for (float& sample : samples) sample *= volume;
+    sound.Add(samples);
+}
+
 Task<std::string> Fetch(std::string url) {
     if (!url.starts_with("http://") && !url.starts_with("https://")) co_return Files::Read(url);
     WebResponse answer = co_await Web::Send({.url = url});
@@ -45,6 +56,7 @@ Task<> VideoPlayer::OpenAndPlay() {
     struct Opening {
         std::string bytes;
         std::shared_ptr<Film> film{};
+        std::shared_ptr<SoundQueue> sound{};
         std::exception_ptr failure{};
         std::atomic<bool> isDone = false;
     };
@@ -54,9 +66,15 @@ Task<> VideoPlayer::OpenAndPlay() {
     try {
         const auto opening = std::make_shared<Opening>(co_await Fetch(url));
         const Subscription patience = RealTime::Keep();
-        m_Crew.Post([opening] {
+        m_Frequency = Audio::QueueFrequency();
+        m_Crew.Post([opening, frequency = m_Frequency, volume = m_Volume] {
             try {
                 opening->film = std::make_shared<Film>(std::move(opening->bytes));
+                if (frequency > 0 && opening->film->HasSound()) {
+                    // The clock starts when this is there, or the film would begin in silence.
+                    opening->sound = std::make_shared<SoundQueue>();
+                    AddSound(*opening->sound, *opening->film, FramesOf(kSecondsAhead, frequency), frequency, volume);
+                }
             } catch (...) {
                 opening->failure = std::current_exception();
             }
@@ -65,6 +83,7 @@ Task<> VideoPlayer::OpenAndPlay() {
         co_await WaitUntil([opening] { return opening->isDone.load(); });
         if (opening->failure) std::rethrow_exception(opening->failure);
         m_Film = opening->film;
+        m_Sound = opening->sound;
     } catch (const Error& error) {
         failure = error.what();
     }
@@ -81,10 +100,7 @@ void VideoPlayer::Begin() {
     if (m_Seconds >= Length()) m_Seconds = 0;
     m_Start = Time::RealTime() - m_Seconds;
     m_IsPlaying = true;
-    if (m_Film->HasSound()) {
-        if (!m_Sound) m_Sound = std::make_shared<SoundQueue>();
-        m_Frequency = Audio::PlayQueue(m_Sound);
-    }
+    if (m_Sound) Audio::PlayQueue(m_Sound);
     started(*this);
 }
 
@@ -129,16 +145,14 @@ void VideoPlayer::Update() {
 }
 
 void VideoPlayer::MakeSound() {
-    if (m_Frequency == 0) return;
-    const auto framesOf = [this](float seconds) { return RoundToInt(seconds * static_cast<float>(m_Frequency)); };
+    if (!m_Sound) return;
     // All that is missing at once: where frames are rare, a little for each would be late for ever.
-    const int missing = framesOf(kSecondsAhead) - m_Sound->FramesAhead();
-    if (missing < framesOf(kFewestSeconds) || m_IsMakingSound->exchange(true)) return;
-    const int count = std::min(missing, framesOf(kMostSeconds));
-    m_Crew.Post([film = m_Film, sound = m_Sound, isMaking = m_IsMakingSound, count, frequency = m_Frequency] {
-        std::vector<float> samples(2 * static_cast<std::size_t>(count));
-        const int made = film->ReadSound(samples.data(), count, frequency);
-        sound->Add({samples.data(), 2 * static_cast<std::size_t>(made)});
+    const int missing = FramesOf(kSecondsAhead, m_Frequency) - m_Sound->FramesAhead();
+    if (missing < FramesOf(kFewestSeconds, m_Frequency) || m_IsMakingSound->exchange(true)) return;
+    const int count = std::min(missing, FramesOf(kMostSeconds, m_Frequency));
+    m_Crew.Post([film = m_Film, sound = m_Sound, isMaking = m_IsMakingSound, count, frequency = m_Frequency,
+                 volume = m_Volume] {
+        AddSound(*sound, *film, count, frequency, volume);
         *isMaking = false;
     });
 }

@@ -27,6 +27,9 @@ public:
     void Stop();
     void StepForward();
 
+    // How loud its sound is made, from 0 to 1.
+    float m_Volume = 1;
+
     const std::string& Url() const { return m_Url; }
     // From the first picture on.
     bool IsPlaying() const { return m_IsPlaying; }

@@ -17,8 +17,6 @@ using namespace engine::ui;
 namespace {
 
 constexpr char kFileName[] = "SeasonBackground";
-// As loud as a new player hears the game's music, which follows.
-constexpr float kMusicVolume = 0.51f;
 
 using MaybeSeason = std::optional<LaunchpadSeason>;
 

@@ -11,6 +11,9 @@
 // What a season does to the launchpad. Each of these asks for it once, and without one leaves the screen as it is.
 namespace hub {
 
+// For the hub's music and film: as loud as a new player hears the game's music, which follows.
+constexpr float kMusicVolume = 0.51f;
+
 // The season's animation, to cover its parent, and the season's music. Both begin by themselves.
 engine::ui::Node SeasonLayer();
 

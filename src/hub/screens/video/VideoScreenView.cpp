@@ -3,6 +3,7 @@
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/Kit.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "hub/screens/seasons/LaunchpadSeasonLayer.h"
 
 namespace hub {
 
@@ -29,6 +30,7 @@ Node VideoScreenView::Tree() {
 // One player for all, and for each piece what it works on.
 void VideoScreenView::Wire(SceneObject& screen) {
     videoPlayer = screen.AddComponent<engine::VideoPlayer>();
+    videoPlayer->m_Volume = kMusicVolume;
     auto& film = Node::Get<Picture>(screen, "Film");
     auto& fader = screen.AddComponent<CanvasVideoFader>();
     canvasVideoPlayer = screen.AddComponent<hub::CanvasVideoPlayer>();
