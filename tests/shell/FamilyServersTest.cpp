@@ -141,6 +141,18 @@ TEST(FamilyDayTest, AnAnonymousFamilyOutlivesAKeyringAndAnAccountServerThatAreOu
     }
 }
 
+// As a common account server does to every program that can keep no secret of its own.
+TEST(FamilyDayTest, AParentLogsOutOfAServerThatRevokesNoLoginAndFindsAllAgain) {
+    FamilyDay day;
+    BeginToPlay(day);
+    day.Spoil(day.requests.size(), {.status = 401, .where = "oauth/revoke", .times = 0});
+    MakeAnAccount(day);
+    // Of two tokens, and three times at most.
+    EXPECT_THAT(std::ranges::count(day.requests, "POST /family/oauth/revoke"),
+                testing::AllOf(testing::Gt(0), testing::Le(6)));
+    day.TakeErrors();
+}
+
 constexpr int kForGood = 0;
 
 INSTANTIATE_TEST_SUITE_P(

@@ -248,6 +248,17 @@ TEST_F(LoginTest, AFailedTokenRequestSaysWhetherToTryAgain) {
     ExpectNoTokenAndThatTheNextLoginWorks();
 }
 
+TEST_F(LoginTest, NoSecretFollowsARedirectToAnotherServerAndTheSessionStays) {
+    LogIn(kMira);
+    const std::size_t before = bench.Requests().size();
+    bench.Serve([](const WebRequest&) {
+        return WebResponse{HttpStatusCode::TemporaryRedirect, {{"Location", "https://elsewhere.test/"}}};
+    });
+    EXPECT_THAT(CauseOf(Refresh()), StartsWith("BackendNetworkException"));
+    EXPECT_EQ(bench.Requests().size(), before + 1);
+    EXPECT_EQ(device.UserId(), kMira);
+}
+
 TEST_F(LoginTest, ALoginWithoutAUserFails) {
     device.userAnswer = [] { return CompletedTask<UserInfoPtr>(nullptr); };
 

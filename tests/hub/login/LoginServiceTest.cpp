@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "hub/core/LoginException.h"
+#include "hub/service/ITovariFamilyService.h"
 #include "hub/support/FamilyDevice.h"
 
 namespace {
@@ -43,6 +44,24 @@ protected:
     test::FamilyDevice bench;
     std::vector<std::string> questions;
 };
+
+TEST_F(LoginServiceTest, NoSecretFollowsARedirectToAnotherServer) {
+    CreateStubUser();
+    bench.Serve([](const WebRequest&) {
+        return WebResponse{HttpStatusCode::PermanentRedirect, {{"Location", "https://elsewhere.test/"}}};
+    });
+    ITovariFamilyService& service = *bench.Manager().Service;
+    const std::function<Task<AuthorizationToken>()> requests[] = {
+        [&] { return bench.Login().RefreshSession({}); },
+        [&] { return service.CreateStubUser({}); },
+        [&] { return service.SharedLoginTokenExchange(Secret("id"), Secret("device"), "duzavur"); },
+    };
+    for (const auto& request : requests) EXPECT_THROW(bench.Await(request()), Error);
+    EXPECT_THROW(bench.Await(bench.Login().Logout({}, false, true)), Error);
+    for (const WebRequest& sent : bench.Requests()) EXPECT_THAT(sent.url, Not(HasSubstr("elsewhere")));
+    EXPECT_EQ(bench.User(), "anonymous");
+    bench.TakeErrors();
+}
 
 TEST_F(LoginServiceTest, TheThreeWaysIn) {
     CreateStubUser();

@@ -53,6 +53,8 @@ constexpr int kLeastWidthToPlay = 300;
 constexpr const char* kTroubles[] = {"WebError", "HTTP ", "StatusCode", "timeout", "nobody is there",
                                      "the answer breaks off", "BackendException", "NetworkException",
                                      "LoginAccessException", "LoginException", "LoginService.", "Login cancelled",
+                                     // The keyring is locked.
+                                     "A secret is out of reach",
                                      // Nobody is logged in, or a logout was cut short.
                                      "CannotAuthenticateException",
                                      // A newer request has taken over.
