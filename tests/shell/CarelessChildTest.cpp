@@ -62,7 +62,7 @@ const Place kPlaces[] = {
        {"Sheet/Close", "ChoiceDialog/Ok", "Choice/Teacher", "Choice/Teacher", "Next", "Launch"},
        {"MainMenu/Profiles", "Keys/4", "Keys/1", "Keys/8", "Keys/6", "Actions/Import", "student-mira", "student-tomas",
         "Foot/Import", "ChoiceDialog/Ok", "Back", "Next", "Launch"},
-       {"MenuButton", "SmallMenu/Logout", "Logout/Yes", "ChoiceDialog/Ok"}}}},
+       {"MenuButton", "SmallMenu/Logout", "Keys/4", "Keys/1", "Keys/8", "Keys/6", "Logout/Yes", "ChoiceDialog/Ok"}}}},
     {"Family",
      [](unsigned seed) -> std::unique_ptr<HostDay> {
          auto day = std::make_unique<FamilyDay>();

@@ -39,7 +39,7 @@ private:
     engine::Task<> AskToLogOut();
 
     StatusPlace m_Place;
-    // Shows who is logged in, and asks for the teacher code before a logout. Elsewhere there is a plain button.
+    // Shows who is logged in, and takes them through a logout. Elsewhere there is a plain button.
     bool m_HasBadge = false;
     const IUserDialogManager* m_UserDialog = nullptr;
     const IUserTypeManager* m_UserTypeManager = nullptr;

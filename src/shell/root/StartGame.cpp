@@ -2,8 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "accounts/profiles/ProfileManagementView.h"
-#include "accounts/sessions/UserPlaySessionManager.h"
+#include "accounts/base/Scenes.h"
 #include "accounts/status/StatusScene.h"
 #include "engine/app/CommandLine.h"
 #include "engine/core/Errors.h"
