@@ -164,7 +164,10 @@ void BackendScriptableInstaller::Bind(Container& container) const {
     container.Bind<OAuthUserTypeParameterBinder>().As<IUserTypeObserver>();
     container.Bind<OAuthLocaleParameterBinder>().As<framework::ILocaleHandler>();
     container.Bind<UserTypeManager>().As<IUserTypeManager>();
-    if (!container.Has<ISecretStore>()) container.Bind<SecretStore>().OnlyAs<ISecretStore>();
+    if (!container.Has<ISecretStore>()) {
+        container.BindMadeBy<SecretStore>([](Container&) { return std::make_unique<SecretStore>(); })
+            .OnlyAs<ISecretStore>();
+    }
 
     if (installerSettings.useStubs) {
         BindOfflineServices(container);
