@@ -31,7 +31,7 @@ constexpr float kSecondsBeforeFirstPlace = 0.1f;
 constexpr float kSecondsBetweenPlaces = 0.3f;
 
 constexpr float kFrameZoom = 1.1f;
-constexpr RectOffset kFrameBorder = RectOffset::All(20);
+constexpr RectOffset kFrameBorder = RectOffset::All(31);
 const LazyTexture kFrame{"Images/Fx/select"};
 
 // A group that is picked alone is fused from its members. Denominators alone make a card that divides.
