@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/audio/SampledSound.h"
 
@@ -17,6 +18,8 @@ public:
     // Goes on for about that long a piece of the sound. Answers false when all of it is there.
     bool DecodeMore(float seconds);
     const SampledSound& Sound() const { return m_Sound; }
+    // Leaves none here: a song takes much memory.
+    SampledSound TakeSound() { return std::exchange(m_Sound, {}); }
 
 private:
     struct Handle;

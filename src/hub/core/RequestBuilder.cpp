@@ -36,11 +36,11 @@ Task<> Deliver(RequestBuilder::Request request, CancellationToken token) {
     if (request.receive) co_await request.receive(std::move(answer.body));
 }
 
-Task<> Decode(std::string song, std::function<void(const SampledSound&)> onSound) {
+Task<> Decode(std::string song, std::function<void(SampledSound)> onSound) {
     constexpr float kSecondsPerFrame = 1;
     Mp3Decoder decoder(std::move(song));
     while (decoder.DecodeMore(kSecondsPerFrame)) co_await NextFrame();
-    onSound(decoder.Sound());
+    onSound(decoder.TakeSound());
 }
 
 }  // namespace
@@ -73,7 +73,7 @@ RequestBuilder::Request& RequestBuilder::ExpectImageResponse(Request& request,
 }
 
 RequestBuilder::Request& RequestBuilder::ExpectAudioResponse(Request& request,
-                                                             std::function<void(const SampledSound&)> onSound) {
+                                                             std::function<void(SampledSound)> onSound) {
     request.receive = [onSound](std::string body) { return Decode(std::move(body), onSound).WhileWanted(); };
     return request;
 }

@@ -39,7 +39,7 @@ engine::WebRequest& AppendFile(engine::WebRequest& request, const std::filesyste
 Request& ExpectFileResponse(Request& request, std::filesystem::path targetFilePath);
 Request& ExpectImageResponse(Request& request, std::function<void(const engine::Texture*)> onImage);
 // An MP3. Decoding it takes some frames.
-Request& ExpectAudioResponse(Request& request, std::function<void(const engine::SampledSound&)> onSound);
+Request& ExpectAudioResponse(Request& request, std::function<void(engine::SampledSound)> onSound);
 // A zip archive; with a `checksum`, only the one that has this SHA-256.
 Request& ExpectAssetBundleResponse(Request& request, std::function<void(std::vector<engine::Zip::Entry>)> onEntries,
                                    std::string checksum = {});

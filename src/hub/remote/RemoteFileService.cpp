@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "engine/tasks/Beside.h"
 #include "engine/web/Web.h"
 #include "hub/core/RequestBuilder.h"
 #include "hub/remote/SavWav.h"
@@ -24,7 +25,7 @@ Answer<std::string> LoadFile(std::string url, std::string fileName, bool skipCac
 Answer<std::string> LoadFileFronUrl(std::string url, std::string fileName) {
     try {
         const WebResponse answer = co_await Web::Send({.url = url});
-        Files::WriteSafely(GetStoragePath(fileName), answer.body);
+        co_await Beside([path = GetStoragePath(fileName), body = answer.body] { Files::WriteSafely(path, body); });
         co_return answer.body;
     } catch (const Error&) {
         co_return std::current_exception();
@@ -48,14 +49,15 @@ Answer<const AudioClip*> GetAudioFile(std::string url, std::string fileName, boo
 
 Task<const AudioClip*> GetAudioFileFromWeb(std::string url, std::string fileName) {
     RequestBuilder::Request request{{.url = url}};
-    RequestBuilder::ExpectAudioResponse(
-        request, [&](const SampledSound& song) { SavWav::Save(std::string(RemoteFolderName) + "/" + fileName, song); });
+    SampledSound song;
+    RequestBuilder::ExpectAudioResponse(request, [&song](SampledSound decoded) { song = std::move(decoded); });
     try {
         co_await RequestBuilder::Send(request);
     } catch (const Error& error) {
         Log::Error(error.what());
         co_return nullptr;
     }
+    co_await SavWav::Save(std::string(RemoteFolderName) + "/" + fileName, std::move(song));
     co_return AudioClip::FromWave(GetStoragePath(fileName + ".wav"));
 }
 

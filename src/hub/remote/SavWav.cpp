@@ -7,6 +7,7 @@
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "engine/tasks/Beside.h"
 
 namespace hub {
 
@@ -25,22 +26,24 @@ std::string Number(int bytes, std::uint32_t value) {
 
 }  // namespace
 
-bool SavWav::Save(std::string filename, const SampledSound& clip) {
+Task<bool> SavWav::Save(std::string filename, SampledSound clip) {
     if (!ToLower(filename).ends_with(".wav")) filename += ".wav";
     const std::filesystem::path path = Folders::PersistentData() / filename;
     Log::Info(path.string());
-    std::string file = CreateEmpty();
-    ConvertAndWrite(file, clip);
-    WriteHeader(file, clip);
-    Files::WriteSafely(path, file);
-    return true;
+    co_await Beside([path, clip = std::move(clip)] {
+        std::string file = CreateEmpty();
+        ConvertAndWrite(file, clip);
+        WriteHeader(file, clip);
+        Files::WriteSafely(path, file);
+    });
+    co_return true;
 }
 
 std::string SavWav::CreateEmpty() {
     return std::string(HEADER_SIZE, '\0');
 }
 
-// A song has millions of them, and the frame waits.
+// A song has millions of them.
 void SavWav::ConvertAndWrite(std::string& file, const SampledSound& clip) {
     const std::size_t start = file.size();
     file.resize(start + clip.samples.size() * kBytesPerSample);
