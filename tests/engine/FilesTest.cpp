@@ -5,10 +5,14 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/ScopeExit.h"
+#include "engine/core/Time.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/SaveFile.h"
+#include "engine/graphics/Texture.h"
+#include "engine/imgui/GUI.h"
+#include "engine/scene/Scenes.h"
 #include "engine/support/TestBench.h"
 
 namespace {
@@ -74,12 +78,59 @@ TEST(Folders, FollowTheDesktopsVariablesButNotRelativeOnes) {
     EXPECT_EXIT(inOwnProcess(), testing::ExitedWithCode(0), "^/saves/duzavur /home/ada/.config/duzavur$");
 }
 
-TEST(Preferences, ReachTheDiskWithTheirFrameAndSurviveARestart) {
+TEST(Files, AFileThatHoldsTheContentAlreadyIsNotWrittenAnew) {
+    const test::TestBench bench;
+    const fs::path file = bench.UserFolder() / "save";
+    const auto isNewAfter = [&](const char* content) {
+        // While a name of it is left, no other file gets its number.
+        fs::remove(file.native() + ".before");
+        fs::create_hard_link(file, file.native() + ".before");
+        Files::WriteSafely(file, content);
+        return !fs::equivalent(file, file.native() + ".before");
+    };
+    Files::WriteSafely(file, "one");
+    EXPECT_FALSE(isNewAfter("one"));
+    EXPECT_TRUE(isNewAfter("two"));
+    fs::permissions(file, fs::perms::others_read, fs::perm_options::add);
+    EXPECT_TRUE(isNewAfter("two")) << "others could read it";
+}
+
+TEST(Preferences, AreWrittenWhereNobodySeesThePictureStand) {
+    const SceneEntry another{"Another", [](Scene&) {}};
+    constexpr float kNever = 9;
+    const struct {
+        const char* what;
+        float secondsOfMotion;
+        float newSceneAfter;
+        float written;
+    } cases[] = {{"nothing moves", 0, kNever, 0.1f},
+                 {"it comes to rest", 0.5f, kNever, 0.6f},
+                 {"it moves on and on", kNever, kNever, 1},
+                 {"a new scene comes", kNever, 0.3f, 0.3f}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.what);
+        test::TestBench bench;
+        const float start = Time::Now();
+        bench.AddHooks({.onGUI = [&] {
+            // Many things move in every other frame only.
+            const float place = std::min(Time::Now() - start, row.secondsOfMotion) * 30;
+            GUI::DrawTexture({std::floor(place), 0, 10, 10}, Texture::White());
+        }});
+        bench.RunFrames();
+        Preferences::SetString("key", "value");
+        const float change = Time::Now();
+        const auto isWritten = [] { return fs::exists(Folders::Config() / "preferences.json"); };
+        if (!bench.RunUntil(isWritten, row.newSceneAfter)) Scenes::LoadAsync("Another");
+        EXPECT_TRUE(bench.RunUntil(isWritten));
+        EXPECT_NEAR(Time::Now() - change, row.written, 0.05f);
+    }
+}
+
+TEST(Preferences, SurviveARestart) {
     test::TestBench bench;
     Preferences::SetString("kept", "é");
     Preferences::SetString("dropped", "x");
-    bench.RunFrames();
-    EXPECT_TRUE(fs::exists(Folders::Config() / "preferences.json"));
+    bench.RunFor(1);
     Preferences::DeleteKey("dropped");
     bench.Restart();
     EXPECT_EQ(Preferences::GetString("kept"), "é");

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "accounts/base/UserType.h"
@@ -34,10 +33,11 @@ public:
           m_FileLogger(fileLogger) {}
 
     void Initialize() override;
-    void Dispose() override { End(); }
+    void Dispose() override;
 
 private:
     void OnUserChanged(const backend::UserInfoPtr& user);
+    engine::Task<> WriteSoon();
     void Write();
 
     backend::ILoginAccessController& m_LoginAccessController;
@@ -45,7 +45,7 @@ private:
     profiles::ISyncProfileManager& m_ProfileManagerAsync;
     framework::FileLogger* m_FileLogger;
     Metadata m_Metadata;
-    std::optional<Metadata> m_Written;
+    bool m_IsWritePlanned = false;
 };
 
 }  // namespace accounts

@@ -1,6 +1,8 @@
 #include "backend/login/LoginAccessController.h"
 
 #include "backend/oauth/Browser.h"
+#include "engine/app/Application.h"
+#include "engine/app/StillMoment.h"
 #include "engine/core/Guarded.h"
 #include "engine/core/ScopeExit.h"
 #include "engine/tasks/Combine.h"
@@ -20,6 +22,9 @@ LoginAccessController::LoginAccessController(IOAuthManager& oAuthManager, IUserS
     // A refresh may have used up the stored refresh token, so its successor is stored whatever happens next.
     oAuthManager.AuthorizationTokenReady.Add(*this, [this](AuthorizationTokenPtr token) {
         if (LoggedIn() && token == m_UsersToken) Persist();
+    });
+    Application::Quitting().Add(*this, [this] {
+        if (m_IsLoginUnsaved && LoggedIn()) Persist();
     });
 }
 
@@ -41,6 +46,7 @@ Task<UserInfoPtr> LoginAccessController::Login(CancellationToken cancellationTok
         co_await AuthenticateAsync(m_OAuthManager, cancellationToken);
         const UserInfoPtr user = co_await FetchUser(cancellationToken);
         SetUser(user);
+        PersistNewLogin();
         co_return user;
     } catch (const Error&) {
         throw LoginAccessException("Something went wrong when logging in", std::current_exception());
@@ -58,6 +64,8 @@ Task<UserInfoPtr> LoginAccessController::RefreshSession(CancellationToken cancel
         const UserInfoPtr user = co_await FetchUser(cancellationToken);
         requireSameSession();
         SetUser(user);
+        // Unless a listener has logged out.
+        if (LoggedIn()) Persist();
         co_return user;
     } catch (const Error&) {
         throw LoginAccessException("Something went wrong when refreshing", std::current_exception());
@@ -98,12 +106,18 @@ void LoginAccessController::SetUser(UserInfoPtr user) {
     m_CurrentUser = user;
     m_UsersToken = m_OAuthManager.CurrentToken();
     OnCurrentUserChanged(user);
-    // Unless a listener has logged out.
-    if (LoggedIn()) Persist();
+}
+
+// Whoever loses it within a second logs in once more. A refreshed token can't be had again, and is stored at once.
+Task<> LoginAccessController::PersistNewLogin() {
+    m_IsLoginUnsaved = true;
+    co_await StillMoment();
+    if (m_IsLoginUnsaved && LoggedIn()) Persist();
 }
 
 // A session that can't be stored still holds until the game ends.
 void LoginAccessController::Persist() {
+    m_IsLoginUnsaved = false;
     Guarded("storing the session",
             [this] { m_Saved.Save({m_UsersToken ? std::optional(*m_UsersToken) : std::nullopt, m_CurrentUser}); });
 }

@@ -39,6 +39,7 @@ public:
 private:
     engine::Task<UserInfoPtr> FetchUser(engine::CancellationToken cancellation);
     void SetUser(UserInfoPtr user);
+    engine::Task<> PersistNewLogin();
     void Persist();
     void LendAuthenticator();
     void TakeAuthenticatorBack();
@@ -52,6 +53,7 @@ private:
     // The current user's. The manager may hold another, of a login that has not found its user.
     AuthorizationTokenPtr m_UsersToken;
     bool m_LoggingIn = false;
+    bool m_IsLoginUnsaved = false;
     int m_Logouts = 0;
 };
 

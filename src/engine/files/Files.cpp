@@ -73,6 +73,18 @@ private:
     int m_Number;
 };
 
+// Whether it is a private file with that content already. Then nothing has to wait for the disk.
+bool Holds(const fs::path& path, std::string_view content) {
+    struct stat status {};
+    if (lstat(path.c_str(), &status) != 0 || status.st_mode != (S_IFREG | kPrivateFile)) return false;
+    if (static_cast<std::size_t>(status.st_size) != content.size()) return false;
+    try {
+        return Read(path) == content;
+    } catch (const IOError&) {
+        return false;
+    }
+}
+
 }  // namespace
 
 std::string Read(const fs::path& path) {
@@ -80,6 +92,7 @@ std::string Read(const fs::path& path) {
 }
 
 void WriteSafely(const fs::path& path, std::string_view content) {
+    if (Holds(path, content)) return;
     CreateFolders(FolderOf(path));
     const Descriptor folder(FolderOf(path), O_RDONLY | O_DIRECTORY);
     // The temporary name is fixed, so that crashes leave no heap of them; two running games take turns at it.

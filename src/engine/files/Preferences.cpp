@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 
+#include "engine/app/StillMoment.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Guarded.h"
 #include "engine/core/Json.h"
@@ -10,7 +11,6 @@
 #include "engine/core/StaticReset.h"
 #include "engine/files/Folders.h"
 #include "engine/files/SaveFile.h"
-#include "engine/tasks/Waits.h"
 
 namespace engine::Preferences {
 namespace {
@@ -60,15 +60,15 @@ Values& Loaded() {
     return *state.values;
 }
 
-Task<> SaveAtEndOfFrame() {
-    co_await EndOfFrame();
+Task<> SaveSoon() {
+    co_await StillMoment();
     state.saveIsPlanned = false;
-    Save();
+    Guarded("saving the preferences", Save);
 }
 
 void MarkChanged() {
     state.changed = true;
-    if (!std::exchange(state.saveIsPlanned, true)) SaveAtEndOfFrame();
+    if (!std::exchange(state.saveIsPlanned, true)) SaveSoon();
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "engine/app/StillMoment.h"
 #include "engine/core/Errors.h"
 #include "engine/core/StaticReset.h"
 #include "engine/imgui/GUI.h"
@@ -132,6 +133,7 @@ Scene& Scenes::Load(std::string_view name, LoadSceneMode mode, const SceneEntry:
     Scene& scene = *world.scenes.emplace_back(std::make_unique<Scene>(entry.m_Name));
     world.chosen = nullptr;
     Build(scene, entry, finish);
+    ExpectNewPicture();
     world.loaded(entry.m_Name);
     return scene;
 }

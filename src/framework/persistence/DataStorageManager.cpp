@@ -6,8 +6,10 @@
 #include <thread>
 
 #include "engine/app/Application.h"
+#include "engine/app/StillMoment.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/Math.h"
 #include "engine/scene/Scenes.h"
 #include "framework/persistence/IFullDataStorage.h"
 
@@ -78,6 +80,7 @@ void DataStorageManager::Initialize() {
 
 void DataStorageManager::LateDispose() {
     Trace("LateDispose");
+    End();
     m_Subscriptions.clear();
     PersistChanges();
     m_States.clear();
@@ -120,6 +123,11 @@ void DataStorageManager::PersistChanges() {
     std::vector<std::string> ids;
     for (const DataStorageState& state : m_States) ids.push_back(state.id);
     for (const std::string& id : ids) PersistIfChanged(id);
+}
+
+Task<> DataStorageManager::PersistWhenStill() {
+    co_await StillMoment(kInfinity);
+    PersistChanges();
 }
 
 DataStorageManager::DataStorageState* DataStorageManager::Find(const std::string& id) {

@@ -7,6 +7,7 @@
 
 #include "engine/container/Lifecycle.h"
 #include "engine/core/Event.h"
+#include "engine/tasks/Task.h"
 #include "framework/core/SceneField.h"
 #include "framework/persistence/IDataStorageManager.h"
 
@@ -15,7 +16,10 @@ namespace framework {
 // Loads each store when it is added, and writes the changed ones at the moments its settings name, on request, and
 // at its own end. A missing or malformed file leaves an empty store, and the game goes on.
 // It doesn't own the stores: each is removed before it is destroyed.
-class DataStorageManager : public IDataStorageManager, public engine::IInitializable, public engine::ILateDisposable {
+class DataStorageManager : public engine::Owner,
+                           public IDataStorageManager,
+                           public engine::IInitializable,
+                           public engine::ILateDisposable {
 public:
     static constexpr std::chrono::milliseconds kRetryDelay{5000};
 
@@ -57,6 +61,8 @@ public:
     void SetEnabled(const std::string& id, bool enabled) override;
     void SetDirty(const std::string& id, bool dirty) override;
     void PersistChanges() override;
+    // In the next still moment, however late that comes, unless PersistChanges is quicker.
+    engine::Task<> PersistWhenStill();
 
 private:
     struct DataStorageState {

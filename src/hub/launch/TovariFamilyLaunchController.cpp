@@ -15,6 +15,8 @@ using namespace framework::kit;
 
 namespace {
 
+// What a start has to save is done before anything moves.
+constexpr float kStillSeconds = 0.2f;
 constexpr float kLogoSeconds = 0.8f;
 constexpr float kSpinnerSeconds = 0.4f;
 
@@ -24,8 +26,11 @@ void SwitchHubSpinner(bool on) {
     if (manager && manager->Spinner) manager->Spinner->Object().Parent()->SetActive(on);
 }
 
-void ShowLogo(SceneObject& logo, float share) {
+void ShowLogo(SceneObject& logo, float time) {
     constexpr float kFirstScale = 0.9f;
+    constexpr float kStill = kStillSeconds / kLogoSeconds;
+    const float share =
+        time < kStill ? 0 : Interpolation::Interpol(Easing::QuadEaseOut, time - kStill, 0, 1, 1 - kStill);
     Node::Get<CanvasGroup>(logo).alpha = share;
     const float scale = Lerp(kFirstScale, 1, share);
     logo.m_LocalScale = {scale, scale, 1};
@@ -46,8 +51,7 @@ Node TovariFamilyLaunchController::Tree() {
         Stack("Ground").Plate({"Hub/Morning"}),
         Icon("Logo", "Hub/Splash").Size(572, 528).At(kCenter, {0, 36}).Alpha(0)
             .Or(Upright().Offset({0, 40}).Size(338, 312))
-            .Animate("Play", {.seconds = kLogoSeconds, .pose = ShowLogo, .easing = Easing::QuadEaseOut,
-                              .playsByItself = true, .onEnd = onShown}),
+            .Animate("Play", {.seconds = kLogoSeconds, .pose = ShowLogo, .playsByItself = true, .onEnd = onShown}),
         Embed<framework::Spinner>("Spinner").Size(56, 56).At(kBottom, {0, 48}).Alpha(0)
             .Or(Upright().Offset({0, 64}).Size(48, 48))
             .Animate("Play", {.seconds = kLogoSeconds + kSpinnerSeconds, .pose = ShowSpinner, .playsByItself = true}),

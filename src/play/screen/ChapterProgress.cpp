@@ -57,6 +57,10 @@ void ChapterProgress::RecordWin(int level, int stars) {
     }
     // The player may leave before the popup comes, and the menu then shows these stars.
     m_Progress.Save();
+    m_Stores.PersistWhenStill();
+}
+
+void ChapterProgress::KeepWin() {
     m_Stores.PersistChanges();
 }
 

@@ -35,8 +35,10 @@ public:
     // Where the play button leads after that level's win.
     Onward WayOnFrom(int level);
 
-    // On the disk when this returns. A level never loses stars.
+    // Written in the next still moment. A level never loses stars.
     void RecordWin(int level, int stars);
+    // The win is on the disk when this returns, for whoever shows it now.
+    void KeepWin();
     // Opens the next chapter and turns the chapter menu to it. The store is not written.
     void MarkChapterComplete();
 

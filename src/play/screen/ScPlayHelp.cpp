@@ -78,7 +78,10 @@ void ScPlayHelp::InternalAwake() {
     m_Win.emplace(*this, *appStatusManager);
     if (!m_Trial)
         m_Win->Scored.Add(*this, [this] { m_Progress->RecordWin(m_CurrentLevelIntIdx, levelResult->starCount); });
-    m_Win->PopupShown.Add(*this, [this] { ReportWin(); });
+    m_Win->PopupShown.Add(*this, [this] {
+        m_Progress->KeepWin();
+        ReportWin();
+    });
 }
 
 void ScPlayHelp::Start() {

@@ -52,7 +52,11 @@ protected:
         device.Visit(Choose(user));
         return login;
     }
-    void LogIn(const std::string& user) { ASSERT_EQ(bench.Await(BeginLogin(user))->Id(), user); }
+    // Until it is stored.
+    void LogIn(const std::string& user) {
+        ASSERT_EQ(bench.Await(BeginLogin(user))->Id(), user);
+        bench.RunFor(1);
+    }
     Task<UserInfoPtr> Refresh(CancellationToken token = {}) { return device.Session().RefreshSession(token); }
     void LogOut() { bench.Await(device.Session().Logout({}, false)); }
 
@@ -90,6 +94,8 @@ TEST_F(LoginTest, ASessionOutlivesARestartIsRefreshedWhenItHasExpiredAndEndsWith
     EXPECT_THAT(browser.Receive(), HasSubstr("You are logged in."));
     EXPECT_FALSE(LoopbackClient(device.port).IsConnected());
 
+    // Before it is stored by itself.
+    Application::Quitting()();
     device.Restart();
     EXPECT_EQ(bench.Await(CheckOrRefreshSession(device.Session(), {}))->Id(), kMira);
     EXPECT_EQ(bench.Requests().size(), 1u);

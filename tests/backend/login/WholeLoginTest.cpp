@@ -138,6 +138,7 @@ protected:
 
 TEST_F(WholeLoginTest, LoginRestartRefreshAndLogoutKeepTheSecretsInTheirOwnFileAndThenNowhere) {
     EXPECT_EQ(bench.Await(LogIn())->UserName(), "Mira");
+    bench.RunFor(1);
     Play();
     EXPECT_THAT(PlacesWithASecret(), testing::ElementsAre(".secrets"));
 
