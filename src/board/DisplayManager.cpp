@@ -33,12 +33,13 @@ const Board& CurrentBoard() {
     return *Board::m_Instance;
 }
 
-// Those that reach down onto the boards from the top of the screen. A card beneath one could not be played.
+// Those that reach down onto the boards from the top of the screen. A card beneath one could not be played. Undo counts
+// before it shows: the board is at rest by then.
 std::vector<Rect> ButtonsOver(const Board& board) {
     std::vector<Rect> places;
     for (const gui::ButtonPtr& button : gui::ButtonManager::Instance().Buttons()) {
         const Rect place = button->GetTrueRect2();
-        if (button->CanBePressed() && place.y < board.m_RectBoard1.y) places.push_back(place);
+        if (place.y < board.m_RectBoard1.y) places.push_back(place);
     }
     return places;
 }

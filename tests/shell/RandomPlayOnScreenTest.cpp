@@ -51,14 +51,9 @@ private:
         m_Screen.Bench().RunFrames(3);
         if (HasWon()) return;
         RandomPlayer::WaitForRest();
-        // Undo comes in the middle of the first move, and the board is laid out when it ends.
-        const bool isUndoNew = m_Screen.Level().IsMoveHalfDone() || !m_Screen.Rules().m_ToolMgr.IsNormalToolCurrent();
-        if (HasWon() || isUndoNew) return;
+        if (HasWon()) return;
         for (const Card* card : m_Screen.Level().GetEqtLine()->GetEqCard()) {
-            if (!CanTouchCardsAt(card->m_WG2.Center())) {
-                m_Screen.Bench().Screenshot("foul");
-                throw Foul(Write(card) + " lies under a button");
-            }
+            if (!CanTouchCardsAt(card->m_WG2.Center())) throw Foul(Write(card) + " lies under a button");
         }
     }
 
