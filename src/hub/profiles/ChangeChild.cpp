@@ -6,19 +6,31 @@ using namespace engine;
 using profiles::ISyncProfileManager;
 using profiles::ProfilePtr;
 
-Task<> ChangeChild(ISyncProfileManager* list, ProfilePtr child, ISyncProfileManager::Change change) {
-    std::exception_ptr failure;
+namespace {
+
+void ChangeHere(ISyncProfileManager& list, const ProfilePtr& child, const ISyncProfileManager::Change& change) {
+    change(*child);
+    if (list.Contains(*child)) list.Update(child);
+}
+
+}  // namespace
+
+Task<> SendChange(ISyncProfileManager* list, ProfilePtr child, ISyncProfileManager::Change change) {
     try {
         co_await list->SynchronizedChange(child, change, {});
-        co_return;
     } catch (const OperationCancelled&) {
         // A newer synchronisation has taken over, and takes the change along.
-    } catch (const Error&) {
-        failure = std::current_exception();
+        ChangeHere(*list, child, change);
     }
-    change(*child);
-    if (list->Contains(*child)) list->Update(child);
-    if (failure) std::rethrow_exception(failure);
+}
+
+Task<> ChangeChild(ISyncProfileManager* list, ProfilePtr child, ISyncProfileManager::Change change) {
+    try {
+        co_await SendChange(list, child, change);
+    } catch (const Error&) {
+        ChangeHere(*list, child, change);
+        throw;
+    }
 }
 
 }  // namespace hub

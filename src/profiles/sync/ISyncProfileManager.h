@@ -39,7 +39,7 @@ public:
     virtual ProfileTask SynchronizedAddAndSelect(ProfilePtr profile, CancellationToken token) = 0;
     virtual ProfileTask SynchronizedRemove(ProfilePtr profile, CancellationToken token) = 0;
     // Reports a change of the nickname or the metadata. If the profile has not been synchronised in this run, THE
-    // REMOTE COPY WINS over that change. That is right for a default that fills a gap, and wrong for a user's edit.
+    // REMOTE METADATA WINS over that change. That is right for a default that fills a gap, and wrong for a user's edit.
     virtual ProfileTask SynchronizedUpdate(ProfilePtr profile, CancellationToken token) = 0;
     // For a user's edit: brings the profile in step if it isn't, makes the change, and reports it.
     virtual ProfileTask SynchronizedChange(ProfilePtr profile, Change change, CancellationToken token) = 0;

@@ -17,18 +17,24 @@ std::string ProfileServiceSynchronizer::ToString() const {
     return fmt::format("{}({})", ISynchronizer<>::ToString(), Entity()->Id());
 }
 
-Task<SynchronizationState> ProfileServiceSynchronizer::SynchronizeState(SynchronizationState state, int,
+Task<SynchronizationState> ProfileServiceSynchronizer::SynchronizeState(SynchronizationState, int,
                                                                         CancellationToken token) {
-    if (state == Faulted) state = Fault().ResumeState();
-    if (state == Synchronized && Entity()->Nickname() != m_CachedNickname) {
-        co_await m_Service.Update(Entity(), token);
-        token.ThrowIfCancelled();
-    } else {
+    const auto hasChangedHere = [this] { return Entity()->Nickname() != m_CachedNickname; };
+    if (!hasChangedHere()) {
         const ProfilePtr remote = co_await m_Service.Get(Entity()->Id(), token);
         token.ThrowIfCancelled();
-        Entity()->SetNickname(remote->Nickname());
+        if (!hasChangedHere()) {
+            Entity()->SetNickname(remote->Nickname());
+            m_CachedNickname = remote->Nickname();
+        }
     }
-    m_CachedNickname = Entity()->Nickname();
+    // Perhaps just now, while the service was being asked.
+    if (hasChangedHere()) {
+        const std::string sent = Entity()->Nickname();
+        co_await m_Service.Update(Entity(), token);
+        token.ThrowIfCancelled();
+        m_CachedNickname = sent;
+    }
     co_return Synchronized;
 }
 

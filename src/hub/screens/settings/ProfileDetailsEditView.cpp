@@ -11,6 +11,7 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
+#include "hub/profiles/ChangeChild.h"
 #include "hub/profiles/ProfileExtensions.h"
 #include "hub/screens/widgets/CheckedField.h"
 #include "profiles/sync/ISyncProfileManager.h"
@@ -105,7 +106,7 @@ Task<> ProfileDetailsEditView::Save() {
         // The one at hand is a copy, which nobody would save.
         const profiles::ProfilePtr listed = manager.ProfileManager->Get(profile->Id());
         if (!listed) co_return;
-        co_await manager.ProfileManager->SynchronizedChange(listed, change, {});
+        co_await SendChange(manager.ProfileManager.get(), listed, change);
         OnCancelClick();
         const bool isFaulted =
             manager.ProfileSynchronizerManager->GetState() == profiles::SynchronizationState::Faulted;
