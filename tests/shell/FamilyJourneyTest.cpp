@@ -80,6 +80,17 @@ TEST_F(FamilyJourney, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithout
     Run("home", fmt::format("{} {}", kIntoTheGame, kSeeTheWins));
 }
 
+TEST_F(FamilyJourney, StarsFromBeforeThePublishersServersAreTheFirstChilds) {
+    const std::filesystem::path deployment = bench.UserFolder() / "deployment.json";
+    const std::string servers = Files::Read(deployment);
+    const std::string first = fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {}", kIntoTheGame);
+    Files::WriteSafely(deployment, "{}");
+    Run("home", first + kWinAChapter);
+    Files::WriteSafely(deployment, servers);
+    Run("home", first + kSeeTheWins);
+    EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 1);
+}
+
 TEST_F(FamilyJourney, TwoChildrenShareADeviceAndAParentLooksAfterThem) {
     constexpr const char* kPastTheGate = "see Year; wait 0.5; type 1980;";
 

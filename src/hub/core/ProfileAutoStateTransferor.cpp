@@ -21,13 +21,33 @@ private:
     ProfileStateManagerPtr m_Manager;
 };
 
+// What only the replaced save has won goes along.
+void Replace(const OpenState& state, const CommitPtr& save) {
+    const CommitPtr own = state->GetState();
+    const Difference difference = own ? own->DifferenceFrom(*save) : Difference{.localLacks = true};
+    if (difference.localLacks) state->SetState(difference.joined ? difference.joined : save);
+}
+
+ProfilePtr DefaultUser() {
+    return std::make_shared<Profile>(kDefaultUserId, "");
+}
+
 }  // namespace
+
+void ForgetSave(IProfileStateManagerFactory& factory, const ProfilePtr& profile) {
+    OpenState(factory, profile)->SetState(nullptr);
+}
+
+void ForgetPlaceholderSaves(IProfileStateManagerFactory& factory) {
+    ForgetSave(factory, std::make_shared<Profile>());
+    ForgetSave(factory, DefaultUser());
+}
 
 void ProfileAutoStateTransferor::TryAutoStateTransfer(const ProfilePtr& profile) const {
     Log::Info("TryAutoStateTransfer: " + profile->Id());
     if (IsPlaceholder(*profile)) return;
 
-    const OpenState defaultUser(m_ProfileStateManagerFactory, std::make_shared<Profile>(kDefaultUserId, ""));
+    const OpenState defaultUser(m_ProfileStateManagerFactory, DefaultUser());
     const OpenState nobody(m_ProfileStateManagerFactory, std::make_shared<Profile>());
     const OpenState child(m_ProfileStateManagerFactory, profile);
     const CommitPtr defaultSave = defaultUser->GetState();
@@ -36,7 +56,7 @@ void ProfileAutoStateTransferor::TryAutoStateTransfer(const ProfilePtr& profile)
 
     const CommitPtr& source = nobodysSave ? nobodysSave : defaultSave;
     if (source && (!ownSave || ownSave->CompareTo(*source) == Comparison::RemoteIsNewer)) {
-        child->SetState(source);
+        Replace(child, source);
         Log::Info("Progression from auto/default profile transferred to profile " + profile->ToString());
     }
     if (nobodysSave) nobody->SetState(nullptr);
@@ -49,7 +69,7 @@ void ProfileAutoStateTransferor::LeaveToNextChild(const ProfilePtr& profile) con
     const CommitPtr nobodysSave = nobody->GetState();
     const CommitPtr save = child->GetState();
     if (!save || (nobodysSave && nobodysSave->CompareTo(*save) == Comparison::LocalIsNewer)) return;
-    nobody->SetState(save);
+    Replace(nobody, save);
     child->SetState(nullptr);
 }
 

@@ -12,6 +12,11 @@ inline bool IsPlaceholder(const profiles::IProfile& profile) {
     return profile.Id() == kDefaultUserId || profile.Id() == profiles::Profile::DefaultId;
 }
 
+// Deletes the save of a child whom nobody has synchronised in this run.
+void ForgetSave(profiles::IProfileStateManagerFactory& factory, const profiles::ProfilePtr& profile);
+// What was won in nobody's name.
+void ForgetPlaceholderSaves(profiles::IProfileStateManagerFactory& factory);
+
 // Gives a child what was won before there was any child, so that nothing is lost by creating one.
 class ProfileAutoStateTransferor {
 public:

@@ -15,7 +15,6 @@
 #include "framework/persistence/DataPersistence.h"
 #include "hub/core/DeepLinkParameters.h"
 #include "hub/core/LocalizationProvider.h"
-#include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/QuietSecretStore.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
@@ -27,8 +26,6 @@
 #include "hub/login/LoginAccessControllerProxy.h"
 #include "hub/login/LoginAccessControllerStub.h"
 #include "hub/login/LoginService.h"
-#include "hub/profiles/ProfileManagerStorer.h"
-#include "hub/profiles/ProfileSystemInstaller.h"
 #include "hub/remote/ABTestManager.h"
 #include "hub/remote/AnalyticsIdentity.h"
 #include "hub/remote/SplitToolService.h"
@@ -43,7 +40,6 @@
 #include "hub/tokens/DeepLinkManager.h"
 #include "hub/tokens/GoogleSignInBridge.h"
 #include "hub/tokens/OAuthManager.h"
-#include "profiles/model/ProfileManager.h"
 
 namespace hub {
 
@@ -167,7 +163,10 @@ void TovariFamilyInstaller::InstallSession() {
     // What was there before the hub, such as an older release's saves, is of no environment.
     const std::optional<SessionData> stored = m_Manager->Session->Stored();
     const bool isMoved = stored && stored->backendEnvironment != environment;
-    if (isMoved && stored->backendEnvironment == BackendEnvironment::stub) m_OfflineChild = StoredChild();
+    if (isMoved && !m_ClearSession && stored->backendEnvironment == BackendEnvironment::stub) {
+        Guarded("keeping what was won without an account",
+                [this] { m_Manager->Settings->profileSystemInstaller->KeepCurrentSave(*m_Storage); });
+    }
     m_ClearSession = m_ClearSession || isMoved;
     Log::Info(fmt::format("tovari Family Installing. Fresh session {}, backend environment {}", m_ClearSession,
                           NameOf(environment)));
@@ -175,14 +174,6 @@ void TovariFamilyInstaller::InstallSession() {
     if (session.defaultUserId.empty()) session.GenerateDefaultUserId();
     session.backendEnvironment = environment;
     m_Manager->Session->Save();
-}
-
-profiles::ProfilePtr TovariFamilyInstaller::StoredChild() const {
-    profiles::ProfileManager children;
-    const ProfileSystemInstaller::Settings& settings = m_Manager->Settings->profileSystemInstaller->settings;
-    ProfileManagerStorer(settings.profileManagerStorageKey, children, *m_Storage).Load();
-    if (children.Current() || children.Profiles().empty()) return children.Current();
-    return children.Profiles().front();
 }
 
 void TovariFamilyInstaller::EraseEverything() {
@@ -256,10 +247,6 @@ void TovariFamilyInstaller::InstallService() {
 void TovariFamilyInstaller::InstallProfileManager() {
     m_Manager->Settings->profileSystemInstaller->Install(*m_Manager, *m_Storage, *m_Manager->Session, *m_LoginAccess,
                                                          *m_Manager->Settings, m_Manager->BackendSettings());
-    if (!m_OfflineChild) return;
-    Guarded("keeping what was won without an account", [this] {
-        ProfileAutoStateTransferor(*m_Manager->ProfileStateManagerFactory).LeaveToNextChild(m_OfflineChild);
-    });
 }
 
 void TovariFamilyInstaller::InstallLoginAccess() {

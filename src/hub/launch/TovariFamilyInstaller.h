@@ -58,8 +58,6 @@ private:
 
     void ApplyTestSettingsIfNeeded();
     void ConfigureBackendEnvironment();
-    // Who plays, by the list of the last start.
-    profiles::ProfilePtr StoredChild() const;
     void EraseEverything();
     bool IsStub() const;
 
@@ -76,8 +74,6 @@ private:
     const engine::IDevice* m_Device = nullptr;
     std::shared_ptr<LoginAccessControllerProxy> m_LoginAccess;
     bool m_ClearSession = false;
-    // Whom the family's first servers make a stranger. Their first child takes this one's save over.
-    profiles::ProfilePtr m_OfflineChild;
 };
 
 }  // namespace hub

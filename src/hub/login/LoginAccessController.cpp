@@ -277,13 +277,7 @@ void LoginAccessController::DestroyLocalSavedata(const std::vector<ProfilePtr>& 
             wereSynchronized ? m_ProfileManager.Remove(profile) : m_ProfileManager.RemoveKeepingSave(profile);
         });
     }
-    // Of the automatic player first.
-    for (const ProfilePtr nobody :
-         {std::make_shared<profiles::Profile>(), std::make_shared<profiles::Profile>(kDefaultUserId, "")}) {
-        const profiles::ProfileStateManagerPtr state = m_ProfileStateManagerFactory.Create(nobody);
-        if (state->GetState()) state->SetState(nullptr);
-        state->Dispose();
-    }
+    ForgetPlaceholderSaves(m_ProfileStateManagerFactory);
 }
 
 // --- The accounts that the apps on this device share

@@ -1,6 +1,7 @@
 #include "hub/profiles/ProfileSystemInstaller.h"
 
 #include "framework/settings/SettingsAsset.h"
+#include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/profiles/CloudStorageService.h"
@@ -68,6 +69,14 @@ void ProfileSystemInstaller::Install(TovariFamilyManager& manager, framework::ID
     storer->Initialize();
     manager.Disposables.push_back(familyService);
     manager.Disposables.push_back(storer);
+}
+
+void ProfileSystemInstaller::KeepCurrentSave(framework::IDataStorage& storage) {
+    ProfileManager children;
+    hub::ProfileManagerStorer(settings.profileManagerStorageKey, children, storage).Load();
+    if (children.Count() == 0) return;
+    const ProfilePtr player = children.Current() ? children.Current() : children.Profiles().front();
+    ProfileAutoStateTransferor(*ResolveProfileStateManagerFactory()).LeaveToNextChild(player);
 }
 
 const std::shared_ptr<ProfileManager>& ProfileSystemInstaller::ResolveProfileManager() {

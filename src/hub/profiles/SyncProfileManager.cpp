@@ -1,7 +1,6 @@
 #include "hub/profiles/SyncProfileManager.h"
 
 #include "engine/core/Guarded.h"
-#include "engine/core/ScopeExit.h"
 #include "hub/core/ProfileAutoStateTransferor.h"
 
 namespace hub {
@@ -20,11 +19,7 @@ Task<ProfilePtr> SyncProfileManager::SynchronizedDelete(ProfilePtr profile, Canc
     if (!Contains(*profile)) throw ArgumentError("Profile " + profile->ToString() + " is unknown");
     co_await Service().Delete(profile, token);
     // A child that was never synchronised in this run has nobody else who would do that.
-    Guarded("deleting a child's save", [&] {
-        const profiles::ProfileStateManagerPtr state = m_ProfileStateManagerFactory.Create(profile);
-        const ScopeExit closing([&] { state->Dispose(); });
-        state->SetState(nullptr);
-    });
+    Guarded("deleting a child's save", [&] { ForgetSave(m_ProfileStateManagerFactory, profile); });
     Remove(profile);
     co_return profile;
 }

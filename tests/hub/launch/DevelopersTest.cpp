@@ -71,12 +71,14 @@ TEST_F(DevelopersTest, ReadAndOverrideTheRemoteConfiguration) {
 
 TEST_F(DevelopersTest, TakeTheHubBackToItsFirstStartUnlessTheLogoutFails) {
     Preferences::SetString("saved-locale", "fr");
+    hub.saves[hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}))->Id()] = "Won by Mira";
     OpenMenu();
     hub.Tap("Reset");
     hub.servers.Spoil({.kind = standin::Fault::Kind::Gone, .where = "revoke", .times = 2});
     hub.Tap("Clear");
     ASSERT_TRUE(hub.RunUntil([&] { return hub.Sees("UserChoiceDialog"); }));
     EXPECT_TRUE(Preferences::HasKey("saved-locale"));
+    EXPECT_THAT(hub.saves, SizeIs(1));
     hub.RunFor(1);
     hub.Tap("UserChoiceDialog/Ok");
     hub.RunFor(1);
@@ -86,7 +88,28 @@ TEST_F(DevelopersTest, TakeTheHubBackToItsFirstStartUnlessTheLogoutFails) {
     hub.Tap("Clear");
     ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
     EXPECT_FALSE(Preferences::HasKey("saved-locale"));
+    EXPECT_THAT(hub.saves, IsEmpty());
     EXPECT_NE(hub.Manager().LoginAccessController->CurrentUserID(), before);
+}
+
+TEST(OfflineDevelopersTest, LeaveNoChildAndNoProgressBehind) {
+    test::HubProgram hub;
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+    auto& children = *hub.Manager().ProfileManager;
+    for (const char* name : {"Mira", "Emil"}) {
+        hub.saves[hub.Await(children.SynchronizedCreate(name, {}))->Id()] = std::string("Won by ") + name;
+    }
+    hub.saves["auto"] = "Won by nobody";
+    hub.Manager().GoToDebug();
+    ASSERT_TRUE(hub.Reaches("TovariFamilyDebugMenu"));
+    hub.RunFor(1);
+    hub.Tap("Reset");
+    hub.Tap("Clear");
+    ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+    EXPECT_THAT(hub.saves, IsEmpty());
+    EXPECT_THAT(hub.Await(children.Synchronize({})), IsEmpty());
+    EXPECT_EQ(children.Count(), 0);
 }
 
 TEST_F(DevelopersTest, FindTheMenuUnderOneNickname) {

@@ -11,6 +11,7 @@
 #include "framework/views/SpinnerView.h"
 #include "hub/core/BackendSettings.h"
 #include "hub/core/HubTexts.h"
+#include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
@@ -161,12 +162,28 @@ void SplitToolMenuView::SetCustomField() {
 
 namespace {
 
+// The offline login leaves them to the next one.
+Task<> RemoveChildren(TovariFamilyManager& manager) {
+    const bool isOffline = manager.BackendSettings().backendEnvironment == BackendEnvironment::stub;
+    for (const profiles::ProfilePtr& child : std::vector(manager.ProfileManager->Profiles())) {
+        if (isOffline) {
+            co_await manager.ProfileManager->SynchronizedDelete(child, {});
+        } else {
+            // The account keeps its children.
+            manager.ProfileManager->Remove(child);
+            ForgetSave(*manager.ProfileStateManagerFactory, child);
+        }
+    }
+    ForgetPlaceholderSaves(*manager.ProfileStateManagerFactory);
+}
+
 // It leads away from the menu, so it belongs to the hub.
 Task<> ClearAndRestart(TovariFamilyManager& manager) {
     manager.Spinner->SetVisible(true, &manager);
     std::exception_ptr failure;
     try {
         if (manager.LoginAccessController->LoggedIn()) co_await manager.LoginAccessController->Logout({}, false, true);
+        co_await RemoveChildren(manager);
     } catch (const Error&) {
         failure = std::current_exception();
     }
