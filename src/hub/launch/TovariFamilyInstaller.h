@@ -7,7 +7,6 @@
 #include "engine/scene/Component.h"
 #include "framework/persistence/IDataStorage.h"
 #include "hub/launch/TestSettings.h"
-#include "profiles/model/Profile.h"
 
 namespace hub {
 
