@@ -13,25 +13,28 @@ using namespace engine;
 
 namespace {
 
-// Words stand straight on the ground, which has every lightness.
+// Words stand straight on the ground, which has every lightness: dark on pale, as in a speech bubble.
 class ActionShowOutlinedText final : public ActionShowText {
 public:
     using ActionShowText::ActionShowText;
 
     bool OnGUI() override {
         const Vector2 place = m_Pos;
-        const Color color = std::exchange(m_TextColor, kInk);
+        const Color color = std::exchange(m_TextColor, kPaper);
         for (const Vector2 shift : kOutline) {
             m_Pos = place + shift * (0.8f * gui::GUIUtility::GetScreenRefRatio());
             ActionShowText::OnGUI();
         }
         m_Pos = place;
+        m_TextColor = color == kNoTint ? kInk : color;
+        const bool isRunning = ActionShowText::OnGUI();
         m_TextColor = color;
-        return ActionShowText::OnGUI();
+        return isRunning;
     }
 
 private:
     static constexpr Color kInk = Color::FromHex(0x272a52);
+    static constexpr Color kPaper = Color::FromHex(0xfff6e2);
     static constexpr Vector2 kOutline[] = {{-2, 0},        {2, 0},        {0, -2},    {0, 2.5f},
                                            {-1.5f, -1.5f}, {1.5f, -1.5f}, {-1.5f, 2}, {1.5f, 2}};
 };

@@ -51,7 +51,8 @@ private:
         m_Screen.Bench().RunFrames(3);
         if (HasWon()) return;
         RandomPlayer::WaitForRest();
-        if (HasWon()) return;
+        // The places for a second card make terms wider, and the board is laid out when the move ends.
+        if (HasWon() || m_Screen.Level().IsMoveHalfDone()) return;
         for (const Card* card : m_Screen.Level().GetEqtLine()->GetEqCard()) {
             if (!CanTouchCardsAt(card->m_WG2.Center())) throw Foul(Write(card) + " lies under a button");
         }
