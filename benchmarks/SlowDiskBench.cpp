@@ -26,6 +26,8 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Milliseconds = std::chrono::duration<double, std::milli>;
 
+// Only for the benchmarks of this file.
+std::atomic<bool> isDiskSlow;
 std::atomic<int> flushes;
 thread_local Milliseconds flushTime;
 
@@ -34,7 +36,7 @@ thread_local Milliseconds flushTime;
 // The linker takes this one for the system's.
 extern "C" int fsync(int descriptor) {
     const auto began = Clock::now();
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    if (isDiskSlow) std::this_thread::sleep_for(std::chrono::milliseconds(50));
     const auto outcome = static_cast<int>(syscall(SYS_fsync, descriptor));
     ++flushes;
     flushTime += Clock::now() - began;
@@ -62,8 +64,11 @@ public:
         setenv("SDL_VIDEODRIVER", "dummy", 1);
         Display::Open({.width = kWindow.width, .height = kWindow.height});
         bench.AddHooks({.update = [this] { Lap(); }});
+        isDiskSlow = true;
         flushes = 0;
     }
+    MotionWatch(const MotionWatch&) = delete;
+    ~MotionWatch() { isDiskSlow = false; }
 
     void Report(benchmark::State& state) const {
         state.counters["flushes"] = flushes.load();
