@@ -25,6 +25,8 @@ public:
 
     // From covered to clear in one second.
     void FadeIn() { Restart(Fade::In); }
+    // That begins so much later, for a scene with many pictures: what is drawn behind the cover holds no frame.
+    void StayCovered(float seconds) { m_StartTime += seconds; }
     // From clear to covered in half a second. Under it stands what the player saw last, so a screen can stop drawing.
     void FadeOut();
     // Three times as fast.

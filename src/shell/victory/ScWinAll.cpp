@@ -7,6 +7,7 @@
 #include "framework/persistence/DataStorageManager.h"
 #include "gui/app/IAppContextServiceLayer.h"
 #include "gui/input/MouseFinger.h"
+#include "gui/menu/FadeInOutTransitioner.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/TextManager.h"
 #include "levels/ChapterBank.h"
@@ -56,6 +57,8 @@ private:
 };
 
 void ScWinAll::Start() {
+    constexpr float kSecondsForPictures = 0.25f;
+    Fader().StayCovered(kSecondsForPictures);
     CreateBackButton("Intro");
     Scene& scene = Object().GetScene();
     for (int number = 1; const ChapterPrototype& chapter : chapterBank->chapters) {
