@@ -1,5 +1,7 @@
 #include "hub/profiles/CloudStorageService.h"
 
+#include "profiles/cloud/CloudStorageErrors.h"
+
 namespace hub {
 namespace {
 
@@ -21,6 +23,10 @@ CloudStorageService::CloudStorageService(ILoginAccessController& loginAccessCont
       m_LoginAccessController(loginAccessController) {}
 
 engine::Task<> CloudStorageService::RefreshToken(CancellationToken token) {
+    // A login whose secrets are out of reach goes on like one without a network.
+    if (!m_LoginAccessController.CurrentToken()) {
+        throw profiles::CloudStorageNetworkException("There is no token for the cloud");
+    }
     co_await m_LoginAccessController.RefreshSession(token);
 }
 
