@@ -48,6 +48,9 @@ TEST(SpeechBubble, StandsByTheBoxUntilAPressInTheMiddleOrTheEndOfItsTime) {
         EXPECT_FALSE(bubble.Overlaps(box.Grown(-1)));
         EXPECT_TRUE(bubble.Overlaps(box.Grown(box.width)));
         EXPECT_TRUE(bubble.Contains(table.Bench().Drawn().FindText(words).value().Center()));
+        const DrawCommand tail = table.Drawn("tuto1Tail").at(0);
+        const Vector2 tip = tail.transform.Apply(Vector2{tail.rect.Center().x, tail.rect.YMax()});
+        EXPECT_TRUE(box.Grown(box.width / 4).Contains(tip)) << tip;
 
         table.Bench().Tap({600, 500});
         EXPECT_FALSE(table.Shows("Images/Tutorial/tuto1"));
