@@ -94,6 +94,8 @@ void CarelessChild::Play(int deeds) {
         Look();
     }
     ComeHome();
+    // The way home may have met troubles, too.
+    Look();
 }
 
 void CarelessChild::DoSomething() {
