@@ -46,6 +46,10 @@ const char* LeftoverOn(const Card& card) {
 
 }  // namespace
 
+void Table::Start(const LevelText& level) {
+    throw InvalidOperationError("There is no way here to start " + level.equation);
+}
+
 // --- What is on the table
 
 std::string Table::Equation() const {

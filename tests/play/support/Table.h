@@ -38,8 +38,8 @@ public:
 
     virtual ~Table() = default;
 
-    // Another level, or the same again. It has started, is at rest and listens.
-    virtual void Start(const LevelText& level) = 0;
+    // Another level, or the same again. It has started, is at rest and listens. An editor refuses: it has its own.
+    virtual void Start(const LevelText& level);
 
     virtual TestBench& Bench() const = 0;
     virtual play::LevelController& Level() const = 0;
