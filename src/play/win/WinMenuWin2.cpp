@@ -1,5 +1,6 @@
 #include "play/win/WinMenuWin2.h"
 
+#include <algorithm>
 #include <array>
 
 #include "board/RunningLevel.h"
@@ -7,6 +8,8 @@
 #include "engine/graphics/GUITexture.h"
 #include "engine/imgui/GUI.h"
 #include "gui/screen/GUIUtility.h"
+#include "gui/text/FontManager.h"
+#include "gui/text/TextManager.h"
 #include "levels/LevelPrototype.h"
 #include "play/LevelResult.h"
 
@@ -24,6 +27,8 @@ constexpr float kAnnouncementMoment = 8 * kTempo;
 constexpr float kRaysDegreesPerSecond = 10;
 // Faint, since they lie over the whole popup.
 constexpr Color kRaysTint = Color::White().WithAlpha(0.3f);
+constexpr int kLargestMessage = 3;
+constexpr float kMessageWidth = 380;
 // After the cue, in seconds.
 constexpr float kBoxStillStays = 0.2f;
 
@@ -72,6 +77,23 @@ void WinMenuWin2::OnGUI() {
     }
     if (m_SinceMeal && m_SinceMeal->Passed(kBoxStillStays)) m_Pictures["VictoryPic"].SetEnabled(true);
     if (m_IsNewPowerUnlocked && elapsed > kAnnouncementMoment) AnnounceNewPower(elapsed - kAnnouncementMoment);
+}
+
+float WinMenuWin2::MeasureThreeMessages() {
+    float widest = 0;
+    for (const char* key : {"LevelComplete", "UselessMoves", "UselessCards"}) {
+        widest = std::max(widest, GUIUtility::MeasureString(gui::TextManager::Instance().Get(key)).x);
+    }
+    return widest;
+}
+
+int WinMenuWin2::FindGoodSkinForMessage() {
+    int size = kLargestMessage;
+    for (; size > 0; --size) {
+        gui::FontManager::UseFont(gui::FontManager::Type::Title, size);
+        if (MeasureThreeMessages() <= kMessageWidth * GUIUtility::AdaptScreenWidthFactor()) break;
+    }
+    return size;
 }
 
 void WinMenuWin2::AnnounceNewPower(float elapsed) {

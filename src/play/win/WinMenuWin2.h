@@ -24,6 +24,11 @@ public:
     void OnDestroy() override;
     void ActivateMenuDisplay() override;
 
+    // How wide the widest of the popup's three messages is in the font that is in use, in device pixels.
+    static float MeasureThreeMessages();
+    // The largest size of the title font at which all three fit beside the stars, so that none looks louder.
+    static int FindGoodSkinForMessage();
+
 private:
     void AnnounceNewPower(float elapsed);
 

@@ -4,6 +4,7 @@
 #include "board/scenery/MthDecorAvatar.h"
 #include "engine/core/Time.h"
 #include "gui/app/ProfileContext.h"
+#include "gui/text/FontManager.h"
 #include "gui/text/TextManager.h"
 #include "play/support/WonLevel.h"
 #include "play/win/WinMenuWin2.h"
@@ -161,6 +162,17 @@ TEST(WinMenu, PracticeShowsTheTidyAnswerUnderTheTaskInPlaceOfTheCreature) {
     EXPECT_EQ(timesDrawn("a"), 3u);
     EXPECT_EQ(timesDrawn("0"), 2u);
     EXPECT_FALSE(popup.Shows("L1_01"));
+}
+
+TEST(WinMenu, TheSecondEditionsThreeMessagesFitInOneSizeInEveryLanguage) {
+    const WonLevel won{kTidy, kBestCount};
+    for (const gui::LanguageInfo& info : gui::AllLanguages()) {
+        won.Status().SetCurrentLanguage(info.language);
+        const int size = play::WinMenuWin2::FindGoodSkinForMessage();
+        EXPECT_GE(size, 1) << info.name;
+        gui::FontManager::UseFont(gui::FontManager::Type::Title, size);
+        EXPECT_LE(play::WinMenuWin2::MeasureThreeMessages(), 380) << info.name;
+    }
 }
 
 TEST(WinMenu, TheSecondEditionRunsByItselfAndAnnouncesANewMove) {
