@@ -56,6 +56,25 @@ private:
 };
 
 using ActionInterpolate = Interpolating<float>;
-using ActionInterpolateVec = Interpolating<engine::Vector2>;
+
+// As two numbers side by side, after which the end value is reported once more, in a last step.
+class ActionInterpolateVec : public Interpolating<engine::Vector2> {
+public:
+    using Interpolating::Interpolating;
+
+    void StartAction() override {
+        Interpolating::StartAction();
+        m_DoAction = true;
+    }
+
+    bool DoAction() override {
+        if (std::exchange(m_DoAction, m_DoAction && Interpolating::DoAction())) return true;
+        EndAction();
+        return false;
+    }
+
+private:
+    bool m_DoAction = false;
+};
 
 }  // namespace actions

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "actions/ActionBase.h"
 #include "actions/Stopwatch.h"
 
@@ -23,6 +25,13 @@ private:
 };
 
 // Does nothing and never ends: holds a series where it is until somebody removes it.
-class ActionIdle : public ActionBase {};
+class ActionIdle : public ActionBase {
+public:
+    // One for all who need no handle of their own.
+    static const ActionPtr& actionIdle() {
+        static const ActionPtr shared = std::make_shared<ActionIdle>();
+        return shared;
+    }
+};
 
 }  // namespace actions

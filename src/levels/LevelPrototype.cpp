@@ -7,6 +7,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "engine/core/Logger.h"
 #include "engine/core/Strings.h"
 #include "equation/cards/CardElementNumber.h"
 #include "equation/cards/CardLine.h"
@@ -22,6 +23,8 @@ using DeckMode = LevelPrototype::DeckMode;
 using HistoryMode = LevelPrototype::HistoryMode;
 
 namespace {
+
+const Logger logger{"LevelPrototype"};
 
 // The names in the files, in the order of the enumerations.
 constexpr std::array kDeckModeNames{"All", "Board", "Selected"};
@@ -138,6 +141,9 @@ std::shared_ptr<LevelPrototype> LevelPrototype::BuildFromJson(const Json& levelD
     level->m_LevelId = levelId;
     level->m_FullName = fmt::format("{}/{}", fileName, levelId);
     level->SetDataFromJson(levelData, decode);
+    if (logger.Writes(Logger::Level::Debug)) {
+        logger.Debug("Instantiated Level: {0}, {1}", level->m_FullName, level->ToPrettyJson());
+    }
     return level;
 }
 
@@ -243,7 +249,9 @@ Json LevelPrototype::DataToJson() const {
 }
 
 std::string LevelPrototype::ToPrettyJson() const {
-    return DataToJson().dump(1, '\t');
+    const Json data = DataToJson();
+    logger.Debug("MyJson: Count {0}", data.size());
+    return data.dump(1, '\t');
 }
 
 }  // namespace levels

@@ -1,6 +1,7 @@
 #include "levels/Progression.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace levels {
 namespace {
@@ -14,6 +15,13 @@ const framework::StoredType<Progression> storedType{"Progression", "Corvane.Duza
 template <class Records>
 LockState StateOfNext(const Records& records) {
     return records.empty() ? LockState::Opened : LockState::Locked;
+}
+
+template <class Items>
+int StarsOf(const Items& items) {
+    int stars = 0;
+    for (const IProgressionItem& item : items) stars += item.Stars();
+    return stars;
 }
 
 int Height(LockState state) {
@@ -33,11 +41,7 @@ bool Raise(Mark& own, Mark other) {
 }  // namespace
 
 int Progression::Chapter::Stars() const {
-    int stars = 0;
-    for (const Level& level : levels) {
-        stars += level.stars;
-    }
-    return stars;
+    return StarsOf(levels);
 }
 
 const Progression::Level* Progression::Chapter::FindLastUnlockedLevel() const {
@@ -47,30 +51,28 @@ const Progression::Level* Progression::Chapter::FindLastUnlockedLevel() const {
 
 Progression::Level& Progression::Chapter::GetOrCreateLevel(std::string_view name) {
     const auto found = std::ranges::find(levels, name, &Level::name);
-    return found != levels.end()
-               ? *found
-               : levels.emplace_back(Level{.name = std::string(name), .lockState = StateOfNext(levels)});
+    if (found != levels.end()) return *found;
+    return levels.emplace_back(name, 0, StateOfNext(levels));
 }
 
 void Progression::Chapter::SetLockState(LockState state) {
     lockState = state;
     for (Level& level : levels) {
-        level.lockState = state;
+        level.SetLockState(state);
     }
 }
 
 int Progression::Bundle::Stars() const {
-    int stars = 0;
-    for (const Chapter& chapter : chapters) {
-        stars += chapter.Stars();
-    }
-    return stars;
+    return StarsOf(chapters);
 }
 
 Progression::Chapter& Progression::Bundle::GetOrCreateChapter(int index) {
     const auto found = std::ranges::find(chapters, index, &Chapter::index);
-    return found != chapters.end() ? *found
-                                   : chapters.emplace_back(Chapter{.index = index, .lockState = StateOfNext(chapters)});
+    if (found != chapters.end()) return *found;
+    Chapter chapter;
+    chapter.index = index;
+    chapter.lockState = StateOfNext(chapters);
+    return chapters.emplace_back(std::move(chapter));
 }
 
 void Progression::Bundle::VerifyChapterUnlock(int index) {
@@ -130,8 +132,10 @@ Progression::Bundle* Progression::GetBundle(std::string_view name) {
 }
 
 Progression::Bundle& Progression::GetOrCreateBundle(std::string_view name) {
-    Bundle* const found = GetBundle(name);
-    return found ? *found : bundles.emplace_back(Bundle{.name = std::string(name)});
+    if (Bundle* const found = GetBundle(name)) return *found;
+    Bundle& bundle = bundles.emplace_back();
+    bundle.name = name;
+    return bundle;
 }
 
 }  // namespace levels

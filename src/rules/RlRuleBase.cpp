@@ -65,6 +65,10 @@ void RlRuleBase::RemoveAction(const ActionPtr& action) {
     Level().Actions().Remove(action);
 }
 
+void RlRuleBase::RemoveAction(const std::type_info& actionClass) {
+    Level().Actions().Remove(actionClass);
+}
+
 void RlRuleBase::StartSound(std::string_view path) {
     StartAction(Sound(std::string(path)));
 }

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "actions/ActionBase.h"
@@ -152,6 +153,8 @@ protected:
 
     static void StartAction(actions::ActionPtr action);
     static void RemoveAction(const actions::ActionPtr& action);
+    // All of exactly this class.
+    static void RemoveAction(const std::type_info& actionClass);
     // Heard in the next fixed step.
     static void StartSound(std::string_view path);
     static void AddAMove();

@@ -68,13 +68,24 @@ TEST(TimedActionsTest, AnInterpolationFollowsItsCurveAndEndsExactly) {
     EXPECT_EQ(values.back(), 0.1f);
 }
 
-TEST(TimedActionsTest, AnInterpolationOfNoLengthReportsOnlyItsEnd) {
+TEST(TimedActionsTest, AMoveOfNoLengthReportsOnlyItsEndAndEndsOneStepLater) {
     test::ActionStage stage;
     std::vector<Vector2> values;
     stage.manager.Add(Make<ActionInterpolateVec>(engine::Easing::Linear, Vector2{1, 2}, Vector2{3, 4}, 0,
                                                  [&](Vector2 value) { values.push_back(value); }));
-    stage.RunFrames(3);
-    EXPECT_EQ(values, (std::vector<Vector2>{{3, 4}}));
+    stage.RunFrames();
+    EXPECT_FALSE(stage.IsIdle());
+    stage.RunFrames();
+    EXPECT_TRUE(stage.IsIdle());
+    EXPECT_EQ(values, (std::vector<Vector2>{{3, 4}, {3, 4}}));
+}
+
+TEST(TimedActionsTest, TheSharedIdleActionHoldsAnySeries) {
+    test::ActionStage stage;
+    stage.manager.Add(Serie({ActionIdle::actionIdle(), actions::Sound(kClick)}));
+    stage.RunFor(1);
+    EXPECT_TRUE(stage.Sounds().empty());
+    EXPECT_FALSE(stage.IsIdle());
 }
 
 TEST(TimedActionsTest, ParticlesPlayAtTheirPointOfTheScreenForTheirTime) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/app/Application.h"
+#include "engine/canvas/CanvasRect.h"
 #include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/support/TestBench.h"
@@ -463,6 +464,8 @@ TEST_F(Localizers, ToolsLearnWhatCanBeLocalized) {
     EXPECT_THAT(GetSupportedExternalBundleFormats(GetLocalizationType("String")), ElementsAre("DotProperties"));
     EXPECT_THAT(GetSupportedExternalBundleFormats(GetLocalizationType("Font")), IsEmpty());
     EXPECT_THROW(GetSupportedExternalBundleType("Sheet"), MissingKeyError);
+    EXPECT_TRUE(IsExcludedLocalizableComponentType(typeid(CanvasRect)));
+    EXPECT_FALSE(IsExcludedLocalizableComponentType(typeid(Sign)));
     EXPECT_TRUE(HasCircularDependencies(english, french));
     EXPECT_TRUE(HasCircularDependencies(english, english));
     EXPECT_FALSE(HasCircularDependencies(french, english));

@@ -21,7 +21,7 @@ using Action = PointerEvent::Action;
 class Table {
 public:
     explicit Table(test::BenchSettings settings) : bench(settings) {
-        recogniser.AdaptToScreen();
+        recogniser.AdaptToScreen(AppStatusManager::Screen::Large);
         MouseFingerAdv::SetLEventRect(std::array{Rect{100, 100, 600, 400}});
         bench.AddHooks({.update = [this] {
             recogniser.Update();
@@ -81,6 +81,21 @@ TEST_P(Gestures, TheSameFingerMakesTheSameGestures) {
     bench.RunFinger();
     EXPECT_THAT(table.Heard(), ElementsAre("Clic 200 200", "DoubleClic 300 200", "DragStart", "DragMove",
                                            "DragEnd 600 350", "Clic 400 400", "Clic 500 200", "Clic 500 200"));
+}
+
+TEST(DragThreshold, IsWiderWhereAFingerCoversMoreOfTheScreen) {
+    const test::TestBench bench;
+    MouseController recogniser;
+    const auto isDrag = [&](float distance) { return recogniser.HasMovedEnough({.m_MousePos = {distance, 0}}); };
+    EXPECT_FALSE(isDrag(36)) << "before it knows the screen";
+    EXPECT_TRUE(isDrag(36.1f));
+    for (const auto& [screen, threshold] : {std::pair{AppStatusManager::Screen::Large, 12.0f},
+                                            {AppStatusManager::Screen::Small, 32.0f},
+                                            {AppStatusManager::Screen::Max, 32.0f}}) {
+        recogniser.AdaptToScreen(screen);
+        EXPECT_FALSE(isDrag(threshold));
+        EXPECT_TRUE(isDrag(threshold + 0.1f));
+    }
 }
 
 TEST_P(Gestures, AClickWaitsForASecondPress) {

@@ -421,6 +421,13 @@ TEST(LastBoxWarning, SlidesUpStaysAndSlidesAway) {
     EXPECT_GT(topAfter(0.2f), openTop);
     EXPECT_EQ(topAfter(0.25f), 768);
     EXPECT_FALSE(warning.IsOpen());
+
+    warning.OpenPopup();
+    bench.RunFor(1);
+    warning.CancelAnimation();
+    EXPECT_FALSE(warning.IsOpen());
+    warning.OpenPopup();
+    EXPECT_FLOAT_EQ(topAfter(0.05f), openTop) << "it goes on from where it was";
 }
 
 }  // namespace

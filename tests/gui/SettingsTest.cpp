@@ -2,9 +2,11 @@
 
 #include "engine/app/Application.h"
 #include "engine/imgui/GUI.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/support/TestBench.h"
 #include "framework/persistence/IFullDataStorage.h"
 #include "gui/app/AudioManager.h"
+#include "gui/app/EditorLanguageSwitcher.h"
 #include "gui/support/KitServices.h"
 
 namespace gui {
@@ -101,6 +103,17 @@ TEST_F(Settings, TheLKeyStepsThroughTheLanguagesUnlessANameIsBeingTyped) {
     bench.Tap({20, 20});
     bench.PressKey(Key::L);
     EXPECT_EQ(settings.GetCurrentLanguage(), Language::English);
+}
+
+TEST_F(Settings, ASceneMayHearTheLKeyByItselfOnceSomebodySwitchesThatOn) {
+    AppStatusManager& settings = Start();
+    settings.SetCurrentLanguage(Language::Ukrainian);
+    auto& switcher = SceneObject::Create("Switcher").AddComponent<EditorLanguageSwitcher>(settings);
+    bench.PressKey(Key::L);
+    EXPECT_EQ(settings.GetCurrentLanguage(), Language::English) << "only the manager heard it";
+    switcher.SetEnabled(true);
+    bench.PressKey(Key::L);
+    EXPECT_EQ(settings.GetCurrentLanguage(), AllLanguages()[2].language);
 }
 
 TEST_F(Settings, VolumesStopAtFullAndFallSilentNearZero) {

@@ -42,6 +42,20 @@ TEST(Progression, OnlyTheFirstRecordOfAListIsMadeOpen) {
     EXPECT_EQ(chapter.FindLastUnlockedLevel(), &chapter.GetOrCreateLevel("00"));
 }
 
+TEST(Progression, BundleChapterAndLevelAreAllOpenedAndWonAndHaveStars) {
+    Progression::Bundle bundle;
+    Progression::Chapter& chapter = bundle.GetOrCreateChapter(0);
+    Progression::Level& level = chapter.GetOrCreateLevel("00");
+    level.stars = 2;
+    chapter.GetOrCreateLevel("01").stars = 1;
+    for (const auto& [item, stars] : {std::pair<IProgressionItem*, int>{&bundle, 3}, {&chapter, 3}, {&level, 2}}) {
+        EXPECT_EQ(item->Stars(), stars);
+        item->SetLockState(Won);
+        EXPECT_EQ(item->GetLockState(), Won);
+    }
+    EXPECT_EQ(chapter.GetOrCreateLevel("01").lockState, Won) << "a chapter's state is that of its levels";
+}
+
 TEST(Progression, AChapterOpensWhenTheOneBeforeItIsPlayedToItsEnd) {
     Progression::Bundle bundle;
     bundle.VerifyChapterUnlock(0);

@@ -15,6 +15,8 @@
 #include "gui/app/AppStatusManager.h"
 #include "gui/screen/GUIUtility.h"
 #include "gui/text/TextManager.h"
+#include "rules/moves/RlRuleDeckToBubble.h"
+#include "rules/moves/RlRuleMoveToBubble.h"
 #include "shell/support/CopyingChild.h"
 #include "shell/support/Lessons.h"
 #include "shell/support/PlayTable.h"
@@ -328,6 +330,15 @@ TEST(Tutorials, CompetingMovesAreOffUntilTheMoveIsMadeAlsoUnderASpeech) {
     EXPECT_TRUE(mayCarry());
     room.Undo();
     EXPECT_FALSE(mayCarry());
+}
+
+TEST(Tutorials, ALessonInTakingOutAFactorForgetsWhatBracketsWereUsedFor) {
+    const Classroom room("MthTutoFactorize");
+    bool& hasMade = rules::RlRuleDeckToBubble::m_IsFirstBubbleCreatedTuto;
+    bool& hasFilled = rules::RlRuleMoveToBubble::m_FirstMoveToBubbleDoneTuto;
+    hasMade = hasFilled = true;
+    tutorials::MthTutoBk::GetTuto("MthTutoFactorizeDiv");
+    EXPECT_FALSE(hasMade || hasFilled);
 }
 
 TEST(Tutorials, ShowNoHandOnABoardThatLacksTheirMove) {

@@ -6,6 +6,7 @@
 #include "framework/persistence/DataStorageManager.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
+#include "framework/scenes/SceneContextSettingsInstaller.h"
 
 namespace accounts {
 
@@ -30,7 +31,9 @@ void StorageScriptableInstaller::InstallBindings(Container& container) const {
 }
 
 void SceneContextHierarchyScriptableInstaller::InstallBindings(Container& container) const {
-    container.BindInstance(std::make_shared<framework::SceneContextLoader::Settings>(settings));
+    framework::SceneContextSettingsInstaller installer;
+    installer.scenes = settings;
+    installer.InstallBindings(container);
 }
 
 }  // namespace accounts

@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/Log.h"
+#include "engine/core/Logger.h"
 #include "engine/graphics/Texture.h"
 #include "engine/imgui/GUI.h"
 #include "gui/app/AudioManager.h"
@@ -18,6 +19,7 @@ using namespace engine;
 
 namespace {
 
+const Logger logger{"ActionAnim"};
 constexpr int kPoufFrames = 8;
 constexpr int kPafFrames = 9;
 constexpr float kPafPictureSize = 100;
@@ -66,7 +68,10 @@ bool ActionAnim::DoAction() {
 }
 
 bool ActionAnim::OnGUI() {
-    if (m_CurrentImage >= m_LTex.size()) return true;
+    if (m_CurrentImage >= m_LTex.size() || !m_LTex[m_CurrentImage]) {
+        logger.Debug("Pb");
+        return true;
+    }
     const GUIScope scope(actions::TintOrCurrent(m_Color));
     GUI::DrawTexture(gui::GUIUtility::AdaptToScreenRect(m_Rect), m_LTex[m_CurrentImage]);
     return true;
@@ -96,12 +101,12 @@ void ActionAnimRespawn0::StartAction() {
 
 ActionAnimPouf::ActionAnimPouf(Vector2 position, Vector2 zoom, float seconds, Color tint)
     : ActionAnim(position, zoom, seconds, seconds / kPoufFrames, tint) {
-    SetAnimImages(LoadImages(kPoufFrames, "Anims/animm/anim"));
+    SetAnimImages(kPoufFrames, "Anims/animm/anim");
 }
 
 ActionAnimPaf::ActionAnimPaf(Vector2 centre, Vector2 radius, float seconds, Color tint)
     : ActionAnim(centre - radius, 2 * radius / kPafPictureSize, seconds, seconds / kPafFrames, tint) {
-    SetAnimImages(LoadImages(kPafFrames, "Anims/animdiv/explosion"));
+    SetAnimImages(kPafFrames, "Anims/animdiv/explosion");
 }
 
 ActionAnimWarning::ActionAnimWarning(Vector2 position, Vector2 zoom, float seconds, Color tint)

@@ -32,6 +32,7 @@ public:
     static Frames LoadImages(int count, std::string_view prefix);
 
     void SetAnimImages(Frames frames);
+    void SetAnimImages(int count, std::string_view prefix) { SetAnimImages(LoadImages(count, prefix)); }
 
     void StartAction() override;
     bool DoAction() override;

@@ -26,6 +26,7 @@ using namespace equation;
 namespace {
 
 constexpr float kRestSeconds = 2;
+constexpr float kSparkSeconds = 1.5f;
 constexpr float kQuick = 0.08f;
 constexpr float kSlow = 0.16f;
 constexpr Vector2 kSquash{1.2f, 0.75f};
@@ -58,8 +59,14 @@ void ActionAnimX::StartAction() {
     m_Step = Step::Rest;
     m_ActZoom.reset();
     FreeX(m_Card);
-    if (!SceneObject::Find(SceneryName::kWinSparks)) return;
+    const SceneObject* sparks = SceneObject::Find(SceneryName::kWinSparks);
+    if (!sparks) return;
 
+    if (m_UseParticleWizz) {
+        m_ActionParticleWizz = std::make_unique<ActionParticleWizz>(sparks->GetComponent<ParticleSystem>(),
+                                                                    kSparkSeconds, m_Card->m_WG2.Center());
+        m_ActionParticleWizz->StartAction();
+    }
     if (m_DoRadar) {
         m_ActionRadar = std::make_unique<ActionRadar>();
         m_ActionRadar->SetCardCenter(m_Card);
@@ -71,6 +78,7 @@ void ActionAnimX::StartAction() {
 
 bool ActionAnimX::DoAction() {
     if (!m_DoAction) return false;
+    if (m_ActionParticleWizz && !m_ActionParticleWizz->DoAction()) m_ActionParticleWizz.reset();
     if (m_ActionRadar && !m_ActionRadar->DoAction()) m_ActionRadar.reset();
     if (!m_Card || (m_ActZoom && m_ActZoom->DoAction())) return true;
 
@@ -124,6 +132,7 @@ bool ActionAnimX::OnGUI() {
 }
 
 void ActionAnimX::EndAction() {
+    if (const auto sparks = std::exchange(m_ActionParticleWizz, nullptr)) sparks->EndAction();
     SettleBackground();
     m_DoAction = false;
     m_Card = nullptr;

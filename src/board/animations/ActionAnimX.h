@@ -14,6 +14,7 @@ class ParticleSystem;
 
 namespace board {
 
+class ActionParticleWizz;
 class ActionRadar;
 
 // What the box does while a won level waits for a tap: its halo goes, a radar may sweep, and it hops every two seconds.
@@ -31,6 +32,9 @@ public:
     bool OnGUI() override;
     void EndAction() override;
 
+    // Also swings the scene's sparks around the box.
+    bool m_UseParticleWizz = false;
+
 private:
     enum class Step { Rest, Crouch, Rise, Float, Fall, Land, Stand };
 
@@ -41,6 +45,7 @@ private:
     bool m_DoRadar;
     bool m_DoAction = false;
     std::unique_ptr<ActionRadar> m_ActionRadar;
+    std::unique_ptr<ActionParticleWizz> m_ActionParticleWizz;
     Step m_Step = Step::Rest;  // the next one
     actions::ActionPtr m_ActZoom;
     engine::Rect m_RestRect;

@@ -12,6 +12,8 @@ namespace board {
 
 namespace {
 
+const engine::Logger logger{"ActionBlockInput"};
+
 struct Blocks {
     int m_ActiveBlockInputCount = 0;
     int m_DebugNextID = 1;
@@ -25,6 +27,7 @@ const engine::StaticReset reset{[] { blocks = {}; }};
 ActionBlockInput::ActionBlockInput(std::string_view name) : m_Name(fmt::format("{}-{}", name, blocks.m_DebugNextID++)) {
     ++blocks.m_ActiveBlockInputCount;
     NotifyBlockInput();
+    logger.Debug("ActionBlockInput create {0}: {1}", m_Name, blocks.m_ActiveBlockInputCount);
 }
 
 bool ActionBlockInput::IsBlockedInput() {
@@ -40,9 +43,10 @@ void ActionBlockInput::ForceUnblockInput() {
 }
 
 bool ActionBlockInput::DoAction() {
+    logger.Debug("ActionBlockInput DoAction Start {0}: {1}", m_Name, blocks.m_ActiveBlockInputCount);
     // Below zero when the blocks were lifted by force while this one was pending.
     if (--blocks.m_ActiveBlockInputCount < 0) {
-        engine::Logger("ActionBlockInput").Error("Invalid BlockInput count = {0}", blocks.m_ActiveBlockInputCount);
+        logger.Error("Invalid BlockInput count = {0}", blocks.m_ActiveBlockInputCount);
         ForceUnblockInput();
     }
     NotifyBlockInput();

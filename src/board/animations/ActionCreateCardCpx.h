@@ -38,4 +38,13 @@ private:
     std::optional<actions::ActionParallel> m_Flights;  // None during the delay.
 };
 
+// The way back needs no animation: the parts appear where the card was. It ends at its first step.
+class ActionAntiCreateCardCpx : public ActionCardBase {
+public:
+    bool DoAction() override {
+        EndAction();
+        return false;
+    }
+};
+
 }  // namespace board

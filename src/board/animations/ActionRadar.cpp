@@ -7,11 +7,13 @@
 
 #include "board/Board.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Texture.h"
 #include "engine/imgui/GUI.h"
 #include "equation/cards/Card.h"
 #include "gui/app/AudioManager.h"
 #include "gui/menu/Menu.h"
 #include "gui/screen/GUIUtility.h"
+#include "gui/util/FileUtility.h"
 
 namespace board {
 
@@ -29,14 +31,31 @@ constexpr Color kClearBeam{1, 1, 1, 0.5f};
 constexpr Color kBlockedBeam{1, 0.2f, 0.2f, 0.5f};
 constexpr const char* kSweepSound = "Sons/SndEff_ParticleWizz";
 
+Rect BoardAround(Vector2 point) {
+    const Board* board = Board::m_Instance;
+    if (!board) return Rect::At({}, gui::GUIUtility::IpadScreen());
+    return board->IsInBoardRight(point) ? board->m_RectBoard2 : board->m_RectBoard1;
+}
+
+// Of a rectangle with round corners. With a squareness of 2 it is an ellipse.
+float DistanceToEdge(const Rect& edge, Vector2 centre, Vector2 direction, float squareness) {
+    const float roomX = direction.x > 0 ? edge.XMax() - centre.x : centre.x - edge.x;
+    const float roomY = direction.y > 0 ? edge.YMax() - centre.y : centre.y - edge.y;
+    const double x = std::pow(std::abs(direction.x) / std::max(roomX, 1.0f), double{squareness});
+    const double y = std::pow(std::abs(direction.y) / std::max(roomY, 1.0f), double{squareness});
+    return static_cast<float>(std::pow(x + y, -1 / squareness));
+}
+
+Vector2 DirectionAt(float degrees) {
+    return {std::cos(degrees * kDegToRad), std::sin(degrees * kDegToRad)};
+}
+
 // Slices of light around a point, which fade out towards their tips and towards the edge of the point's board.
 // Slices that lie side by side paint each pixel once, where overlapping turned pictures would cost a whole frame.
 class Fan {
 public:
-    Fan(Vector2 centre, float length, float softness) : m_Centre(centre), m_Length(length), m_Softness(softness) {
-        const Board* board = Board::m_Instance;
-        if (board) m_Board = board->IsInBoardRight(centre) ? board->m_RectBoard2 : board->m_RectBoard1;
-    }
+    Fan(Vector2 centre, float length, float softness)
+        : m_Centre(centre), m_Length(length), m_Softness(softness), m_Board(BoardAround(centre).Grown(20)) {}
 
     // Between two directions in degrees, clockwise from the right.
     void Add(float from, Color fromColor, float to, Color toColor) {
@@ -56,29 +75,20 @@ public:
 
 private:
     std::array<ScreenVertex, 3> RayAt(float degrees, Color color) const {
-        const Vector2 direction{std::cos(degrees * kDegToRad), std::sin(degrees * kDegToRad)};
-        const float reach = std::min(m_Length, DistanceToEdge(direction));
+        const Vector2 direction = DirectionAt(degrees);
+        // As the backgrounds paint the boards' corners.
+        constexpr float kSquareness = 6;
+        const float reach = std::min(m_Length, DistanceToEdge(m_Board, m_Centre, direction, kSquareness));
         const auto at = [&](float distance) { return gui::GUIUtility::AdaptToScreen(m_Centre + direction * distance); };
         return {{{at(0), {}, color},
                  {at(std::max(reach - m_Softness, reach / 3)), {}, color},
                  {at(reach), {}, color.WithAlpha(0)}}};
     }
 
-    // Of a board with round corners, as the backgrounds paint it.
-    float DistanceToEdge(Vector2 direction) const {
-        constexpr float kSquareness = 6;
-        const Rect edge = m_Board.Grown(20);
-        const float roomX = direction.x > 0 ? edge.XMax() - m_Centre.x : m_Centre.x - edge.x;
-        const float roomY = direction.y > 0 ? edge.YMax() - m_Centre.y : m_Centre.y - edge.y;
-        const double x = std::pow(std::abs(direction.x) / std::max(roomX, 1.0f), double{kSquareness});
-        const double y = std::pow(std::abs(direction.y) / std::max(roomY, 1.0f), double{kSquareness});
-        return static_cast<float>(std::pow(x + y, -1 / kSquareness));
-    }
-
     Vector2 m_Centre;
     float m_Length;
     float m_Softness;
-    Rect m_Board = Rect::At({}, gui::GUIUtility::IpadScreen());
+    Rect m_Board;
     std::vector<ScreenVertex> m_Triangles;
 };
 
@@ -110,17 +120,66 @@ bool AngleBlock::Holds(float degrees) const {
     return std::abs(Turn((m_Alpha1 + m_Alpha2) / 2, degrees)) < (m_Alpha2 - m_Alpha1) / 2;
 }
 
-// --- The sweep of a win
+// --- What all sweeps share
 
-void ActionRadar::SetLBlock(std::span<const Rect> blocks) {
-    if (!m_CardCenter) return;
-    for (const Rect& rect : blocks) m_LAngleBlock.emplace_back(m_CardCenter->m_WG2.Center(), rect);
+void Sweep::SetCenter(Vector2 centre) {
+    m_Center = centre;
+    m_LAngleBlock.clear();
 }
 
-void ActionRadar::StartAction() {
+void Sweep::SetLBlock(std::span<const Rect> blocks) {
+    for (const Rect& rect : blocks) m_LAngleBlock.emplace_back(m_Center, rect);
+}
+
+float Sweep::GetAngle(float x, float y) const {
+    return std::atan2(y - m_Center.y, x - m_Center.x);
+}
+
+float Sweep::GetDist(float x, float y) const {
+    return Distance({x, y}, m_Center);
+}
+
+const Texture* Sweep::CreateTextureByHand() {
+    constexpr int kWidth = 150;
+    constexpr int kHeight = 75;
+    Image wedge(kWidth, kHeight);
+    for (int x = 0; x < kWidth; ++x) {
+        const int top = kHeight * x / kWidth;
+        for (int row = 0; row < kHeight; ++row) {
+            const float alpha = row < top ? static_cast<float>(top - row) / static_cast<float>(top) : 0;
+            wedge.SetPixel(x, kHeight - 1 - row, Color::White().WithAlpha(alpha));
+        }
+    }
+    return Texture::FromPixels(std::move(wedge), "Radar");
+}
+
+const Texture* Sweep::CreateTextureByHandAndSaveIt() {
+    const Texture* radar = CreateTextureByHand();
+    // Nothing is written, so nothing needs to be encoded.
+    gui::FileUtility::SaveBytes("Radar.png", {});
+    return radar;
+}
+
+void Sweep::StartAction() {
     m_ShowTexRadar = m_ColorIsWhite = true;
     m_Clock.Restart();
     gui::AudioManager::PlayClip2D(kSweepSound);
+}
+
+// --- The sweep of a win
+
+void ActionRadar::SetCardCenter(const equation::Card* card) {
+    m_CardCenter = card;
+    UpdateCenter();
+}
+
+void ActionRadar::UpdateCenter() {
+    if (m_CardCenter) m_Center = m_CardCenter->m_WG2.Center();
+}
+
+float ActionRadar::GetDistFromBoardRect(float degrees) const {
+    constexpr float kRound = 2;
+    return DistanceToEdge(BoardAround(m_Center), m_Center, DirectionAt(degrees), kRound);
 }
 
 bool ActionRadar::DoAction() {
@@ -131,7 +190,8 @@ bool ActionRadar::OnGUI() {
     constexpr int kSlices = 9;
     constexpr float kSliceDegrees = 3;
     constexpr float kBrightest = 0.85f;
-    if (!m_ShowTexRadar || !m_CardCenter) return false;
+    if (!m_ShowTexRadar) return false;
+    UpdateCenter();
 
     const float front = m_Clock.Elapsed() * kDegreesPerSecond;
     float reach = kWinLength;
@@ -150,7 +210,7 @@ bool ActionRadar::OnGUI() {
         return color.WithAlpha(kBrightest * (1 - static_cast<float>(slice) / kSlices));
     };
 
-    Fan fan{m_CardCenter->m_WG2.Center(), kWinLength * m_DistFact, kWinLength / 2};
+    Fan fan{m_Center, kWinLength * m_DistFact, kWinLength / 2};
     for (int slice = 0; slice < kSlices; ++slice) {
         fan.Add(angleOf(slice + 1), colorOf(slice + 1), angleOf(slice), colorOf(slice));
     }
@@ -161,19 +221,14 @@ bool ActionRadar::OnGUI() {
 
 // --- The hint
 
-ActionRadarDetector::ActionRadarDetector(Vector2 centre, std::span<const Rect> blocks) : m_Center(centre) {
+ActionRadarDetector::ActionRadarDetector(Vector2 centre, std::span<const Rect> blocks) {
+    SetCenter(centre);
     SetLBlock(blocks);
 }
 
-void ActionRadarDetector::SetLBlock(std::span<const Rect> blocks) {
-    for (const Rect& rect : blocks) m_LAngleBlock.emplace_back(m_Center, rect);
-}
-
 void ActionRadarDetector::StartAction() {
-    m_ShowTexRadar = m_ColorIsWhite = true;
     m_LBeam.clear();
-    m_Clock.Restart();
-    gui::AudioManager::PlayClip2D(kSweepSound);
+    Sweep::StartAction();
 }
 
 bool ActionRadarDetector::DoAction() {

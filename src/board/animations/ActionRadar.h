@@ -6,9 +6,14 @@
 
 #include "actions/ActionBase.h"
 #include "actions/Stopwatch.h"
+#include "board/animations/ActionCardBase.h"
 #include "engine/core/Color.h"
 #include "engine/core/Geometry.h"
 #include "equation/cards/CardFwd.h"
+
+namespace engine {
+class Texture;
+}
 
 namespace board {
 
@@ -23,43 +28,67 @@ struct AngleBlock {
     float m_Dist = engine::kInfinity;
 };
 
-// The sweep of light that shows a won box to be alone: it turns once around the box in two seconds,
-// within the box's board, and ends half a second later.
-class ActionRadar : public actions::ActionBase {
+// What all sweeps know of the place that they turn around. Places are in reference units.
+class Sweep : public actions::ActionBase {
 public:
-    // The sweep follows the card.
-    void SetCardCenter(const equation::Card* card) { m_CardCenter = card; }
-    // The light stops at these rectangles, as they lie from the card now, and turns red there with a click.
+    // Forgets the blocks.
+    void SetCenter(engine::Vector2 centre);
+    // The light turns red, with a click, where it meets these rectangles, as they lie from the centre now.
     void SetLBlock(std::span<const engine::Rect> blocks);
 
+    // Seen from the centre: radians, clockwise from the right, and how far.
+    float GetAngle(float x, float y) const;
+    float GetDist(float x, float y) const;
+
+    // A beam as a picture, for whoever turns one: a wedge that is brightest along its lower edge.
+    static const engine::Texture* CreateTextureByHand();
+    static const engine::Texture* CreateTextureByHandAndSaveIt();
+
     void StartAction() override;
+
+    engine::Vector2 m_Center;
+
+protected:
+    std::vector<AngleBlock> m_LAngleBlock;
+    bool m_ShowTexRadar = false;
+    bool m_ColorIsWhite = true;
+    actions::Stopwatch m_Clock;
+};
+
+// The sweep of light that shows a won box to be alone: it turns once around the box in two seconds,
+// within the box's board, and ends half a second later. A block also stops its light.
+class ActionRadar : public Sweep {
+public:
+    // The sweep follows the card.
+    void SetCardCenter(const equation::Card* card);
+
+    // To the edge of the widest ellipse around the centre's board, in a direction of so many degrees.
+    float GetDistFromBoardRect(float degrees) const;
+
     bool DoAction() override;
     bool OnGUI() override;
 
 private:
+    void UpdateCenter();
+
     const equation::Card* m_CardCenter = nullptr;
-    std::vector<AngleBlock> m_LAngleBlock;
-    bool m_ShowTexRadar = false;
-    bool m_ColorIsWhite = true;
     float m_DistFact = 0;  // its length grows from nothing
-    actions::Stopwatch m_Clock;
 };
+
+// Stands among a card's actions for a sweep that somebody else draws: it goes on until it is removed.
+class ActionRadarRdTxt : public ActionCardBase {};
 
 // The hint for a player who is lost: beams sweep once around a box and fade behind.
 // They turn red, with a click, where another card lies on the box's side. Step it once a frame.
-class ActionRadarDetector : public actions::ActionBase {
+class ActionRadarDetector : public Sweep {
 public:
-    // In reference units. The blocks are the rectangles of the other cards.
+    // The blocks are the rectangles of the other cards.
     ActionRadarDetector(engine::Vector2 centre, std::span<const engine::Rect> blocks);
-
-    void SetLBlock(std::span<const engine::Rect> blocks);
 
     void StartAction() override;
     bool DoAction() override;
     bool OnGUI() override;
     void EndAction() override { m_ShowTexRadar = false; }
-
-    engine::Vector2 m_Center;
 
 private:
     struct Beam {
@@ -69,11 +98,7 @@ private:
 
     Beam CreateBeam(float degrees);
 
-    std::vector<AngleBlock> m_LAngleBlock;
     std::deque<Beam> m_LBeam;  // oldest first
-    bool m_ShowTexRadar = false;
-    bool m_ColorIsWhite = true;
-    actions::Stopwatch m_Clock;
 };
 
 }  // namespace board

@@ -1,5 +1,6 @@
 #include "board/animations/TreeEdits.h"
 
+#include "engine/core/LogManager.h"
 #include "equation/cards/CardGroupAdd.h"
 #include "equation/cards/CardLine.h"
 
@@ -9,23 +10,29 @@ using namespace equation;
 
 namespace {
 
-void AppendAt(CardGroup& sum, Card* card, bool sign, engine::Vector2 where) {
+void AppendAt(CardGroupAdd* sum, Card* card, bool sign, engine::Vector2 where) {
     card->m_WL2.SetPosition(where);
-    sum.Add(card, sign);
-    card->ComputeZoomAndWhereGlobal();
+    ActionAddToGroup::AddToSide(card, sum, sign);
 }
 
 }  // namespace
 
+void ActionAddToGroup::AddToSide(Card* card, Card* side, bool sign) {
+    auto* sum = As<CardGroupAdd>(side);
+    if (!sum) return;
+    sum->Add(card, sign);
+    card->ComputeZoomAndWhereGlobal();
+}
+
 bool ActionCardAddToBoard::DoAction() {
     const CardLine* line = LevelFunc::GetEqtLine();
-    CardGroupAdd* side = m_Side == LevelFunc::Side::Left ? line->LeftSideGroupAdd() : line->RightSideGroupAdd();
-    if (side) AppendAt(*side, m_Card, m_IsPositiv, m_Where);
+    AppendAt(m_Side == LevelFunc::Side::Left ? line->LeftSideGroupAdd() : line->RightSideGroupAdd(), m_Card,
+             m_IsPositiv, m_Where);
     return false;
 }
 
 bool ActionCardAddToBubble::DoAction() {
-    AppendAt(*m_McgaBubble, m_Card, m_IsPositiv, m_Where);
+    AppendAt(m_McgaBubble, m_Card, m_IsPositiv, m_Where);
     return false;
 }
 
@@ -35,7 +42,10 @@ bool ActionAddToGroup::DoAction() {
 }
 
 bool ActionCardReplace::DoAction() {
-    if (!m_Card->parent) return false;
+    if (!m_Card->parent) {
+        engine::LogManager::getLogger<ActionCardReplace>(engine::Logger::Level::Error).Debug("Replace impossible");
+        return false;
+    }
     m_NewCard->m_WL2.SetPosition(m_Card->m_WL2.Position());
     m_NewCard->m_ZL2 = m_Card->m_ZL2;
     m_Card->parent->ReplaceChild(m_Card, m_NewCard);
@@ -59,7 +69,10 @@ bool ActionCardReplaceOnBoard::DoAction() {
 
 bool ActionCardDestroy::DoAction() {
     Card* parent = m_Card->parent;
-    if (!parent) return false;
+    if (!parent) {
+        engine::LogManager::getLogger<ActionCardDestroy>(engine::Logger::Level::Error).Debug("Destroy impossible");
+        return false;
+    }
     if (LevelFunc::IsCardBubbleBracket(parent) && Cast<CardGroup>(parent)->Count() == 1) parent->m_CanSimplify = true;
     parent->RemoveChild(m_Card);
     return false;

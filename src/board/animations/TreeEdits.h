@@ -45,6 +45,9 @@ public:
     ActionAddToGroup(equation::Card* card, bool sign, equation::CardGroup* group)
         : ActionCardBase(card), m_Group(group), m_IsPositiv(sign) {}
 
+    // Appends the card to a sum at once, and shows it where its own place says. Any other card takes none.
+    static void AddToSide(equation::Card* card, equation::Card* side, bool sign = equation::kAdded);
+
     bool DoAction() override;
 
 private:

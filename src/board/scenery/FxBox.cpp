@@ -126,7 +126,7 @@ void FxBox::CreateFxBoxTrail() {
     const auto chosen = static_cast<std::size_t>(Random::Range(0, static_cast<int>(terms.size())));
     SceneObject* trail = ObjectTemplate::Instantiate(FxBoxTrail::kTemplate);
     trail->SetParent(&Object());
-    trail->GetComponent<FxBoxTrail>()->ShowTrail(terms[chosen], m_Card);
+    trail->GetComponent<FxBoxTrail>()->Connect(terms[chosen], m_Card);
 }
 
 void FxBox::OnGUI() {

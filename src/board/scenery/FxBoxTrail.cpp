@@ -49,23 +49,43 @@ float Brightness(float along, float progress) {
 
 }  // namespace
 
-void FxBoxTrail::ShowTrail(const equation::Card* term, const equation::Card* box) {
+void FxBoxTrail::Connect(const equation::Card* term, const equation::Card* box) {
     m_OrigCard = term;
     m_DestCard = box;
+    ShowTrail(true);
+}
+
+void FxBoxTrail::ShowTrail(bool shows) {
+    m_DoTrail = shows && m_OrigCard;
+    if (!m_DoTrail) return ClearTrail();
     m_Clock.Restart();
-    const int quads = RoundToInt(Distance(CentreOf(*term), CentreOf(*box)) / m_QuadLength);
-    m_ASection.assign(quads > 0 ? static_cast<std::size_t>(quads) + 1 : 0, {});
+    CreateLSection();
     m_Amplitudes = {};
     StirWaves(kFirstWaves);
 }
 
+void FxBoxTrail::ClearTrail() {
+    m_ASection.clear();
+    Object().GetComponent<MeshRenderer>()->m_Mesh = {};
+}
+
+void FxBoxTrail::CreateLSection() {
+    const int quads = RoundToInt(Distance(CentreOf(*m_OrigCard), CentreOf(*m_DestCard)) / m_QuadLength);
+    m_ASection.assign(quads > 0 ? static_cast<std::size_t>(quads) + 1 : 0, {});
+}
+
 void FxBoxTrail::LateUpdate() {
-    if (!m_OrigCard) return;
+    if (!m_DoTrail) return;
     if (m_Clock.Passed(kSeconds)) return Object().Destroy();
     // The quarter keeps each beat clear of the moment of a frame.
     const int beat = FloorToInt(m_Clock.Elapsed() * kBeatsPerSecond + 0.25f);
     if (std::exchange(m_Beat, beat) != beat) StirWaves(kWaveDriftPerBeat);
-    ComputeSection(static_cast<float>(beat) / kBeatsPerSecond / kSeconds);
+    UpdateLSection(static_cast<float>(beat) / kBeatsPerSecond / kSeconds);
+}
+
+void FxBoxTrail::UpdateLSection(float progress) {
+    if (m_ASection.empty()) return;
+    ComputeSection(progress);
     CreateRibbonMeshFromLSection(Object().GetComponent<MeshRenderer>()->m_Mesh, m_ASection);
 }
 

@@ -17,8 +17,11 @@ class FxBoxTrail : public engine::Component {
 public:
     static constexpr std::string_view kTemplate = "Anims/FxBoxTrail/FxBoxTrailPrefab";
 
-    // Nothing happens until this is called.
-    void ShowTrail(const equation::Card* term, const equation::Card* box);
+    // Nothing happens until this is called, which also shows it.
+    void Connect(const equation::Card* term, const equation::Card* box);
+    // Begins anew, or waits unseen.
+    void ShowTrail(bool shows);
+    void ClearTrail();
 
     // In the effect space.
     float m_QuadLength = 0.5f;
@@ -29,6 +32,8 @@ private:
 
     // Moves the amplitudes by chance, at most by `share` of the ribbon's width.
     void StirWaves(float share);
+    void CreateLSection();
+    void UpdateLSection(float progress);
     void ComputeSection(float progress);
 
     const equation::Card* m_OrigCard = nullptr;
@@ -37,6 +42,7 @@ private:
     std::array<float, 3> m_Amplitudes{};
     actions::Stopwatch m_Clock;
     int m_Beat = 0;
+    bool m_DoTrail = false;
 };
 
 }  // namespace board

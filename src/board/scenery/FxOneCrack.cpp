@@ -50,8 +50,24 @@ std::array<Vector2, 4> FxOneCrack::ComputePos() const {
     const Vector2 atStart = Direction(m_Alpha0) * m_Width0;
     const Vector2 atEnd = Direction(m_Alpha1) * m_Width1;
     std::array corners{m_P0 + atStart, m_P0 - atStart, End() - atEnd, End() + atEnd};
-    if (Cross(corners[2] - corners[0], corners[1] - corners[0]) < 0) std::swap(corners[1], corners[3]);
+    if (ProduitVectoriel(corners[0], corners[1], corners[2]) < 0) std::swap(corners[1], corners[3]);
     return corners;
+}
+
+float FxOneCrack::ProduitVectoriel(Vector2 p0, Vector2 p1, Vector2 p2) {
+    return Cross(p2 - p0, p1 - p0);
+}
+
+float FxOneCrack::ProduitScalaire(float angle0, float angle1) {
+    return ProduitScalaire(Direction(angle0), angle1);
+}
+
+float FxOneCrack::ProduitScalaire(Vector2 direction0, float angle1) {
+    return Dot(direction0, Direction(angle1));
+}
+
+float FxOneCrack::BlendAngle(float angle0, float angle1) {
+    return AngleOf(Direction(angle0) + Direction(angle1));
 }
 
 bool FxOneCrack::Intersect(const FxOneCrack& other) const {
@@ -72,7 +88,7 @@ FxOneCrack FxOneCrack::CreateRay(Vector2 centre) const {
 
 FxOneCrack FxOneCrack::CreateChild() {
     const bool isSecond = ++m_NbSon == 2;
-    const bool prefersFarSide = Dot(Direction(m_PrefDir), Direction(m_Alpha - kQuarterTurn)) < -0.2f;
+    const bool prefersFarSide = ProduitScalaire(m_PrefDir, m_Alpha - kQuarterTurn) < -0.2f;
     const Vector2 start = Lerp(m_P0, End(), Random::Range(0.6f, 0.9f));
     return Branch(start, prefersFarSide != isSecond ? m_Alpha + kPi : m_Alpha);
 }

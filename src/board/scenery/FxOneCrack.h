@@ -16,6 +16,13 @@ public:
     engine::Vector2 End() const;
     // Its corners, always in the same winding.
     std::array<engine::Vector2, 4> ComputePos() const;
+    // Above 0 where the way from `p0` to `p1` lies clockwise of that to `p2`, as seen on the screen.
+    static float ProduitVectoriel(engine::Vector2 p0, engine::Vector2 p1, engine::Vector2 p2);
+    // 1 for the same direction, 0 for a right angle, -1 for the opposite.
+    static float ProduitScalaire(float angle0, float angle1);
+    static float ProduitScalaire(engine::Vector2 direction0, float angle1);
+    // The direction halfway between two.
+    static float BlendAngle(float angle0, float angle1);
     // Starting on the other one is no crossing.
     bool Intersect(const FxOneCrack& other) const;
 

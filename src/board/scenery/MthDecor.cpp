@@ -9,6 +9,7 @@
 #include "board/scenery/FxCrack.h"
 #include "board/scenery/MthDecorAvatar.h"
 #include "board/scenery/PlayScenery.h"
+#include "engine/core/Logger.h"
 #include "engine/graphics/GUITexture.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Screen.h"
@@ -33,6 +34,7 @@ using enum TextureUtility::DoUponMissing;
 
 namespace {
 
+const Logger logger{"MthDecor"};
 constexpr float kCineSeconds = 1;
 constexpr int kScreenHeightsPerBar = 8;
 constexpr float kCreatureSize = 140;
@@ -113,6 +115,7 @@ void MthDecor::LoadCurrentBackgroundTexture() {
 void MthDecor::LoadCurrentBottomSkelk(const std::string& levelId) {
     const std::string path = fmt::format("SkelksDemi/L{}_0{}", m_ChapterManager.currentChapterId + 1,
                                          levels::LevelBank::GetLevel(levelId) + 1);
+    logger.Debug("LoadCurrentBottomSkelk {0} {1}", levelId, path);
     TextureUtility::LoadFromBytes(m_TexBottomSkelk, path, JUST_WARN);
     m_DrawBottomSkelk = true;
 }

@@ -23,6 +23,8 @@ public:
         : m_Appender(&appender), m_Name(std::move(name)), m_Level(level) {}
 
     void SetLevel(Level level) { m_Level = level; }
+    // Ask before a line that is costly to make up.
+    bool Writes(Level level) const { return level >= m_Level; }
 
     template <class... Args>
     void Debug(std::string_view format, const Args&... args) const {
@@ -44,7 +46,7 @@ public:
 private:
     template <class... Args>
     void Log(Level level, std::string_view format, const Args&... args) const {
-        if (level >= m_Level) Write(level, CompositeFormat(format, args...));
+        if (Writes(level)) Write(level, CompositeFormat(format, args...));
     }
     void Write(Level level, std::string_view message) const;
 

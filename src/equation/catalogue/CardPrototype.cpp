@@ -7,7 +7,9 @@
 #include <utility>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Logger.h"
 #include "engine/core/Time.h"
+#include "engine/imgui/GUI.h"
 
 namespace equation {
 
@@ -15,6 +17,7 @@ using namespace engine;
 
 namespace {
 
+const Logger logger{"CardPrototype"};
 constexpr int kLargestDigit = 9;
 
 std::vector<LazyTexture> DigitsIn(std::string_view folder) {
@@ -63,6 +66,7 @@ const Texture* CardPrototype::GetNumericTexture(int digit) const {
 }
 
 void CardPrototype::FlushTexture() const {
+    if (!m_Faces.empty()) logger.Debug("Flushing TextIma for: {0}, TextInv for: {1}", m_TexName, m_TexInvName);
     m_Faces.clear();
 }
 
@@ -79,6 +83,10 @@ int CardPrototype::CurrentFrame() const {
 std::string CardPrototype::PathOf(const std::string& picture, int frame) const {
     if (m_Animation) return fmt::format("Anims/{}/{}{:04}", m_Animation->m_DirName, picture, frame + 1);
     return std::string(StyleOf(m_CardType).folder) + picture;
+}
+
+void ComplexCardPrototype::OnGUI(int num, int ypos) const {
+    GUI::Label({100, static_cast<float>(ypos + 25 * num), 400, 25}, fmt::format("{} = {}", m_CardName, m_Definition));
 }
 
 }  // namespace equation

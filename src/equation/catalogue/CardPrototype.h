@@ -60,4 +60,13 @@ private:
     mutable std::vector<LazyTexture> m_Faces;  // face up and turned, frame after frame; empty until first use
 };
 
+// The named definition of a card that is composed of others, as a level may bring its own.
+struct ComplexCardPrototype {
+    // A line of a list that starts at `ypos`, in device pixels.
+    void OnGUI(int num, int ypos) const;
+
+    std::string m_CardName;
+    std::string m_Definition;  // an expression text
+};
+
 }  // namespace equation

@@ -61,13 +61,20 @@ public:
         const auto form = StringUtility::FindBracketBloc(text);
         if (!form) {
             const auto name = EquationCardBank::CardExist(text);
+            if (name && name->ends_with(')')) return {Within().Read(*name).card, !hasMinus};
+            if (!name) logger.Debug("Card not found in : {0}", text);
             return {name ? MakeLeaf(*name, hasMinus) : Unknown(text)};
         }
-        if (m_Depth == kMaxNesting) throw engine::FormatError(fmt::format("More than {} nested forms", kMaxNesting));
-        return {Reader{m_OnUnknown, m_Depth + 1}.ReadForm(form->before, form->inside), !hasMinus};
+        return {Within().ReadForm(form->before, form->inside), !hasMinus};
     }
 
 private:
+    // For what a form holds, and for the definition of a composed card, which might name itself.
+    Reader Within() const {
+        if (m_Depth == kMaxNesting) throw engine::FormatError(fmt::format("More than {} nested forms", kMaxNesting));
+        return Reader{m_OnUnknown, m_Depth + 1};
+    }
+
     Card* ReadForm(std::string_view name, std::string_view inside) const {
         if (name == "add" || name == "bra") return DecodeAdd(inside);
         if (name == "mult") return DecodeMult(inside);

@@ -2,8 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 #include <unordered_map>
+
+#include "engine/core/StaticReset.h"
 
 namespace equation {
 namespace {
@@ -14,6 +17,8 @@ struct Style {
 };
 constexpr std::array kStyles{Style{"", 12}, Style{"L", 10}, Style{"T", 10}};
 constexpr int kLargestNumber = 99;
+
+const engine::StaticReset reset{[] { EquationCardBank::complexCards().clear(); }};
 
 std::vector<EquationCardBank::EquationCard> MakeRows() {
     std::vector<EquationCardBank::EquationCard> rows{
@@ -52,11 +57,17 @@ const std::vector<EquationCardBank::EquationCard>& EquationCardBank::simpleCards
     return rows;
 }
 
+std::vector<EquationCardBank::EquationCardComplex>& EquationCardBank::complexCards() {
+    static std::vector<EquationCardComplex> rows;
+    return rows;
+}
+
 std::optional<std::string_view> EquationCardBank::CardExist(std::string_view token) {
     const auto& names = NamesByToken();
-    const auto found = names.find(token);
-    if (found == names.end()) return std::nullopt;
-    return found->second;
+    if (const auto found = names.find(token); found != names.end()) return found->second;
+    const auto composed = std::ranges::find(complexCards(), token, &EquationCardComplex::name);
+    if (composed == complexCards().end()) return std::nullopt;
+    return composed->equationName;
 }
 
 void EquationCardBank::Initialize() {

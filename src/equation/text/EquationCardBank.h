@@ -17,9 +17,18 @@ public:
         std::string equationName;  // its simplified name
     };
 
-    static const std::vector<EquationCard>& simpleCards();
+    // A card that is composed of others.
+    struct EquationCardComplex {
+        std::string name;          // the token
+        std::string equationName;  // its definition, an expression text such as "cpx(add(C1;C2))"
+    };
 
-    // The simplified name of a token (letter case counts); none when the text is no token.
+    static const std::vector<EquationCard>& simpleCards();
+    // None of the shipped levels has any.
+    static std::vector<EquationCardComplex>& complexCards();
+
+    // The simplified name of a token (letter case counts), or the definition of a composed card; none when the text is
+    // no token.
     static std::optional<std::string_view> CardExist(std::string_view token);
 
     // Fills the table now, so that the first level does not have to.

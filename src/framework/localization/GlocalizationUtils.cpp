@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/canvas/CanvasRect.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/localization/LocalizationPlugins.h"
@@ -133,7 +134,7 @@ bool IsExcludedField(std::string_view name) {
 }
 
 bool IsExcludedLocalizableComponentType(const std::type_info& type) {
-    return type == typeid(Localizer);
+    return type == typeid(Localizer) || type == typeid(CanvasRect);
 }
 
 std::vector<std::string> GetLocalizableFields(MemberHolder holder) {

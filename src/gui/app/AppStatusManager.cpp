@@ -24,7 +24,7 @@ namespace {
 const StaticReset reset{[] {
     AppStatusManager::UseDoubleClickControl = false;
     AppStatusManager::UseKillBubbleCorner = true;
-    AppStatusManager::m_ShowRadarWhenWrong = false;
+    AppStatusManager::m_ShowRadarWhenWrong = AppStatusManager::ShowRadarWhenWrong;
     AppStatusManager::LogTextInconsistencies = true;
     AppStatusManager::editorMode = AppStatusManager::EditorMode::Normal;
     AppContextLayerHelper::implementation = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
 #include <optional>
 #include <string>
@@ -35,10 +36,22 @@ public:
     // How far above the finger a dragged card floats, in device pixels.
     static constexpr float CardFingerDistanceY = 0;
 
+    // What kind of build this is.
+    static constexpr bool isProdVersion = true;
+    static constexpr bool ShowVersion = false;
+    static constexpr bool canLoadFromExternDataFolder = true;
+    static constexpr bool localGameTrackingEnabled = false;
+    static constexpr bool ConserveGUIRatio = false;
+    static constexpr bool ShowRadarWhenWrong = false;
+    static constexpr int m_PrefsVersion = 1;
+    // The last day of a trial; this build has no end.
+    static constexpr std::chrono::year_month_day StopDate{std::chrono::year(3000), std::chrono::January,
+                                                          std::chrono::day(1)};
+
     // Switches of the game's design.
     static inline bool UseDoubleClickControl = false;
     static inline bool UseKillBubbleCorner = true;
-    static inline bool m_ShowRadarWhenWrong = false;
+    static inline bool m_ShowRadarWhenWrong = ShowRadarWhenWrong;
     static inline bool LogTextInconsistencies = true;
     static inline EditorMode editorMode = EditorMode::Normal;
 
@@ -46,6 +59,10 @@ public:
 
     static constexpr engine::Vector2 GetCardZoomVector() { return {CardZoomFactor, CardZoomFactor}; }
     static constexpr bool IsPracticeAvailable() { return true; }
+    // Players get the shipped levels, whatever lies in the designers' folder.
+    static constexpr bool CanLoadFromExternDataFolder() { return false; }
+    // Every screen that the game runs on is laid out as a large one.
+    static constexpr Screen DetectDeviceScreen() { return Screen::Large; }
     // The device's language, or English when the game does not start in that one.
     static Language DefaultSystemLanguage();
     // By the exact name of the value.
@@ -79,7 +96,7 @@ private:
     engine::Subscription m_HostLanguage;
     bool m_IsInitialized = false;
     bool m_ShowTutorials = true;
-    Screen m_Screen = Screen::Large;
+    Screen m_Screen = DetectDeviceScreen();
     Language m_CurrentLanguage = Language::English;
 };
 

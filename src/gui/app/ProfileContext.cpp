@@ -1,6 +1,7 @@
 #include "gui/app/ProfileContext.h"
 
 #include "engine/core/StaticReset.h"
+#include "gui/app/IAppContextServiceLayer.h"
 
 namespace gui {
 namespace {
@@ -22,6 +23,10 @@ ProfileContext::~ProfileContext() {
 
 ProfileContext* ProfileContext::Instance() {
     return live;
+}
+
+IAppContextServiceLayer* ProfileContext::AppContextService() {
+    return AppContextLayerHelper::implementation;
 }
 
 }  // namespace gui

@@ -5,6 +5,8 @@
 
 namespace gui {
 
+class IAppContextServiceLayer;
+
 // What the screens of one child's session hand to each other across scene changes.
 // The profile's container owns it, and it is `Instance` while it lives.
 class ProfileContext {
@@ -19,6 +21,8 @@ public:
 
     // Null while no child is playing.
     static ProfileContext* Instance();
+    // What the host allows the game; null before there is one.
+    static IAppContextServiceLayer* AppContextService();
 
     // The id of the level that the play screen opens next; empty until a menu has chosen one.
     const std::string& LevelToLoad() const { return m_LevelToLoad; }

@@ -9,7 +9,6 @@
 #include "engine/core/StaticReset.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "gui/app/AppStatusManager.h"
 #include "gui/debug/DebugManager.h"
 #include "gui/input/MouseFinger.h"
 #include "gui/input/MouseFingerAdv.h"
@@ -25,6 +24,7 @@ using SwipeDirection = MouseController::SwipeDirection;
 using SwipeType = MouseController::SwipeType;
 
 constexpr float kDragThresholdInUnits = 12;
+constexpr float kDragThresholdOnSmallScreens = 32;
 constexpr float kDragThresholdInPixels = 36;
 // How far, in degrees, a swipe may stray from an axis and still count as along it.
 constexpr float kSwipeTolerance = 35;
@@ -106,7 +106,9 @@ bool MouseController::HasMovedEnough(const Evt& evt) const {
 }
 
 float MouseController::ThresholdMovement() const {
-    return m_IsAdaptedToScreen ? kDragThresholdInUnits * GUIUtility::AdaptScreenWidthFactor() : kDragThresholdInPixels;
+    if (!m_AdaptedTo) return kDragThresholdInPixels;
+    const bool isLarge = *m_AdaptedTo == AppStatusManager::Screen::Large;
+    return (isLarge ? kDragThresholdInUnits : kDragThresholdOnSmallScreens) * GUIUtility::AdaptScreenWidthFactor();
 }
 
 void MouseController::Update() {

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "engine/core/Geometry.h"
+#include "gui/app/AppStatusManager.h"
 
 namespace gui {
 
@@ -60,8 +62,8 @@ public:
     const Evt& CurrentEvt() const { return m_CurrentEvt; }
     void OverrideCurrentEvent(const Evt& evt) { m_CurrentEvt = evt; }
 
-    // From now on the drag threshold follows the window's width.
-    void AdaptToScreen() { m_IsAdaptedToScreen = true; }
+    // From now on the drag threshold follows the window's width, and is larger where a finger covers more of it.
+    void AdaptToScreen(AppStatusManager::Screen screen) { m_AdaptedTo = screen; }
     // Once a frame.
     void Update();
     // Whoever has taken the press that is going on for itself calls this after `Update`: it becomes no gesture.
@@ -87,7 +89,7 @@ private:
     void Emit(Type type, State next);
 
     Evt m_CurrentEvt;
-    bool m_IsAdaptedToScreen = false;
+    std::optional<AppStatusManager::Screen> m_AdaptedTo;
 };
 
 const char* ToString(MouseController::Type type);

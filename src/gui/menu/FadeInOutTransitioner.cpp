@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/core/Logger.h"
 #include "engine/core/Math.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Display.h"
@@ -21,6 +22,7 @@ namespace {
 
 using namespace engine;
 
+const Logger logger{"FadeInOutTransitioner", Logger::Level::Info};
 constexpr float kFadeInSeconds = 1;
 constexpr float kFadeOutSeconds = 0.5f;
 constexpr float kFastFactor = 3;
@@ -80,6 +82,7 @@ void FadeInOutTransitioner::DrawLastPicture() const {
 }
 
 void FadeInOutTransitioner::Restart(Fade fade) {
+    logger.Debug("FadeInOutTexture.ResetStartTime: Fade: {0}", fade == Fade::In ? "IN" : "OUT");
     m_LastPicture.reset();
     m_Fade = fade;
     m_StartTime = Time::Now();

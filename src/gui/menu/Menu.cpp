@@ -6,6 +6,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/Logger.h"
 #include "engine/core/StaticReset.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/GUITexture.h"
@@ -41,6 +42,8 @@ constexpr float kZoomOnSmallScreens = 1.5f;
 constexpr AspectRange kGameShapes{5 / 4.0f, 12 / 5.0f};
 
 Ref<FadeInOutTransitioner> fader;
+
+const Logger logger{"Menu"};
 
 // Also the standard screen, which would follow only in the next frame.
 void LimitScreen(std::optional<AspectRange> shapes) {
@@ -129,6 +132,7 @@ Task<> Menu::LoadSceneAsync(std::string scene) {
     if (!Scenes::Exists(scene)) return FailedTask(ArgumentError("Failure to load level: " + scene));
     m_IsLeavingScene = true;
     if (std::exchange(m_IsLoading, true)) return CompletedTask();
+    logger.Debug("Loading scene: {0}", scene);
     return LoadAsSibling(sceneContextLoader, std::move(scene));
 }
 

@@ -8,18 +8,25 @@ namespace gui {
 
 using engine::Texture;
 
+namespace {
+
+const engine::Logger logger{"TextureUtility"};
+
+}  // namespace
+
 void TextureUtility::LoadFromBytes(const Texture*& slot, std::string_view resourceName, DoUponMissing doUponMissing) {
     const bool isOptional = doUponMissing == DoUponMissing::IGNORE;
     if (const Texture* loaded = isOptional ? Texture::TryLoad(resourceName) : Texture::Load(resourceName)) {
         DestroyTex(slot);
         slot = loaded;
     } else if (doUponMissing == DoUponMissing::FAIL) {
-        engine::Logger("TextureUtility").Error("Could not load texture {0}", resourceName);
+        logger.Error("Could not load texture {0}", resourceName);
         throw engine::InvalidOperationError(fmt::format("Failed to load texture {}", resourceName));
     }
 }
 
 void TextureUtility::DestroyTex(const Texture*& slot) {
+    if (slot) logger.Debug("Destroying {0}", slot->Name());
     Texture::Destroy(slot);
     slot = nullptr;
 }

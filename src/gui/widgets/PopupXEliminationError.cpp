@@ -25,7 +25,7 @@ void PopupXEliminationError::OpenPopup() {
 }
 
 void PopupXEliminationError::HidePopup() {
-    m_OpenedAt.reset();
+    CancelAnimation();
     m_Rise = 0;
 }
 

@@ -21,6 +21,8 @@ public:
     void OpenPopup();
     // At once, without the slide.
     void HidePopup();
+    // The same, but the next opening goes on from where the picture is.
+    void CancelAnimation() { m_OpenedAt.reset(); }
 
     void Update();
     void OnGUI() const;

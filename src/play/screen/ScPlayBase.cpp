@@ -66,7 +66,7 @@ void ScPlayBase::Inject(Container& container) {
 void ScPlayBase::InternalAwake() {
     m_CurrentScene = this;
     m_TexHintButton = Texture::Load("Images/Fx/BTN05");
-    mouseController.AdaptToScreen();
+    mouseController.AdaptToScreen(appStatusManager->GetScreen());
     levelController = std::make_unique<LevelController>(*this);
     levelResult = std::make_unique<LevelResult>(*levelController);
     decor = std::make_unique<MthDecor>(*chapterManager);

@@ -10,6 +10,7 @@
 #include "engine/container/Container.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/Logger.h"
 #include "engine/core/StaticReset.h"
 #include "engine/core/Strings.h"
 #include "engine/scene/Scenes.h"
@@ -43,6 +44,8 @@ constexpr const char* kLevelMenuScene = "ScMenuLevel";
 constexpr const char* kVictoryScene = "ScVictory";
 // How long the solution tester waits for the win after a recording has ended.
 constexpr int kMostPassesAfterReplay = 1000;
+
+const Logger logger{"ScPlayHelp"};
 
 const StaticReset reset{[] { ScPlayHelp::SolutionTested() = {}; }};
 
@@ -100,6 +103,7 @@ void ScPlayHelp::InternalOnDisable() {
 // --- The life of an attempt
 
 void ScPlayHelp::LoadGameLevel(std::string_view levelName) {
+    if (levelName.empty()) logger.Debug("LevelName = null");
     const std::string_view id = levelName.substr(levelName.find_last_of('/') + 1);
     const int index = m_LvlBank->FindLevelIdx(id);
     if (index < 0) return GiveUp(id, id.empty() ? "no level has been chosen" : "there is no such level");

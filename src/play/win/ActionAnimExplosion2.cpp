@@ -87,8 +87,16 @@ float ActionAnimExplosion2::ZoomAnimFactor() const {
     return GUIUtility::GetScreenRefRatio() * m_Clock.Progress(kSecondsToGrowIn);
 }
 
+std::size_t ActionAnimExplosion2::CurrentImage() const {
+    return static_cast<std::size_t>(m_Clock.Elapsed() / kSecondsPerFrame);
+}
+
+bool ActionAnimExplosion2::IsFinished() const {
+    return CurrentImage() >= kGrowth.size();
+}
+
 bool ActionAnimExplosion2::OnGUI() {
-    const auto frame = static_cast<std::size_t>(m_Clock.Elapsed() / kSecondsPerFrame);
+    const std::size_t frame = CurrentImage();
     const float zoom = m_SkelkZoom * ZoomAnimFactor();
     if (m_DoTransform) {
         const GrowthFrame& pose = kGrowth[std::min(frame, kGrowth.size() - 1)];
@@ -97,7 +105,7 @@ bool ActionAnimExplosion2::OnGUI() {
     } else {
         DrawCentered(m_Tex, zoom);
     }
-    return frame < kGrowth.size();
+    return !IsFinished();
 }
 
 void ActionAnimExplosion2::DrawCentered(const Texture* texture, float scale, float alpha) const {

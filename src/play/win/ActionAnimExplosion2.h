@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "actions/Stopwatch.h"
 #include "board/animations/ActionCardBase.h"
 #include "engine/core/Geometry.h"
@@ -23,6 +25,8 @@ public:
     // `stage` counts from 0, the egg. With `transform` the creature grows into it from the one before.
     void StartAction(int stage, bool transform);
     void StartAction() override;
+    // Whether only the creature at rest is left to be seen.
+    bool IsFinished() const;
     bool OnGUI() override;
     void EndAction() override;
 
@@ -30,6 +34,7 @@ protected:
     static constexpr float kAboveTheMiddle = 120;
 
 private:
+    std::size_t CurrentImage() const;
     // Where the creature stands, in reference units.
     virtual engine::Vector2 MiddleScreen() const;
     // How far it has grown in, on a screen of this shape.

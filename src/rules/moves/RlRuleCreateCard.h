@@ -21,6 +21,9 @@ public:
     void GUIDraw() override;
     void GetLEventRect(std::vector<engine::Rect>& rects) const override;
 
+    // The corner of the tool's button, where it is tapped to finish.
+    static engine::Vector2 GetPosRectOK() { return RectOK().Position(); }
+
     CardSelection m_Selection;
     // What the last validation made, until the next picking begins.
     equation::CardElementComplex* m_CardCpx = nullptr;

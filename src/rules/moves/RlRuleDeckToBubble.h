@@ -13,7 +13,7 @@ public:
     bool ExecuteDragEnd(const Evt& evt, equation::Card* card) override;
     bool ExecuteSnappingDragEnd(const Evt& evt, equation::Card* card) override;
 
-    // Set by each new bracket; a tutorial that waits for one clears it first.
+    // Set by each new bracket, and cleared by each lesson in taking out a factor.
     static inline bool m_IsFirstBubbleCreatedTuto = false;
 
 private:

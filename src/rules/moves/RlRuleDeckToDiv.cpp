@@ -1,3 +1,6 @@
+#include <fmt/ostream.h>
+
+#include "engine/core/Logger.h"
 #include "equation/cards/TreeTools.h"
 #include "equation/catalogue/CardMultiplicationDivisionUtility.h"
 #include "rules/moves/Factors.h"
@@ -10,6 +13,8 @@ namespace {
 using namespace equation;
 using engine::Rect;
 using Art = CardMultiplicationDivisionUtility;
+
+const engine::Logger logger{"RlRuleDeckToDiv"};
 
 // Divides both sides by a deck card, never by 0, which the player holds under a term or among its denominators.
 // Under a term that has no bar yet, it shows the one that would come.
@@ -29,6 +34,8 @@ public:
         const auto* product = As<CardGroupMult>(term);
         if (product && product->CountNegativ() > 0) return;
         Art::DrawDivisionBarBetween(On(term), m_RSTFound->Area(), term->m_ZG2);
+        logger.Debug("DrawDivisionBar {0} == {1} == {2}", fmt::streamed(On(term)), fmt::streamed(m_RSTFound->Area()),
+                     fmt::streamed(term->m_ZG2));
     }
 
 private:

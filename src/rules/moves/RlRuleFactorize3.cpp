@@ -101,6 +101,14 @@ void RlRuleFactorize3::Collect(Card* occurrence) {
     StartAction(Parallel({m_LActionDrawFactor.back(), Sound("Sons/SndEff_Factorization_put_card")}));
 }
 
+void RlRuleFactorize3::SetCardPosToNull(Card* card) {
+    card->m_WL2.SetPosition({});
+}
+
+void RlRuleFactorize3::SetChildPosToNull(const CardGroup* group) {
+    std::ranges::for_each(group->GetLCardInGroup(), SetCardPosToNull);
+}
+
 // --- The end
 
 void RlRuleFactorize3::Abort() {

@@ -24,6 +24,10 @@ public:
     void GetLEventRect(std::vector<engine::Rect>& rects) const override;
     void ResetSharedState() override { m_NbFactorsCollected = 0; }
 
+    // Puts a card, or each card of a group, into the corner of whatever holds it.
+    static void SetCardPosToNull(equation::Card* card);
+    static void SetChildPosToNull(const equation::CardGroup* group);
+
     // Of the collection under way; tutorials follow the player by it.
     static inline int m_NbFactorsCollected = 0;
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/core/Logger.h"
 #include "equation/cards/EntryMatching.h"
 #include "rules/moves/Carrying.h"
 #include "rules/moves/Move.h"
@@ -13,6 +14,8 @@ using namespace board;
 using namespace equation;
 using engine::Rect;
 using Entry = CardGroup::EqtGroupElt;
+
+const engine::Logger logger{"RlRuleNXAddNX"};
 
 // A term as a coefficient times a root.
 struct RootScalar {
@@ -138,7 +141,10 @@ public:
     bool ExecuteSnappingDragEnd(const Evt&, Card*) override {
         Card* target = m_RSTFound->m_AssociatedCard;
         const auto sum = IsFreeToMove(m_CardStart) && IsFreeToMove(target) ? SumWith(target) : std::nullopt;
-        if (!sum) return false;
+        if (!sum) {
+            logger.Debug("Target Non trouvée dans Rule NAaddNAtoNA");
+            return false;
+        }
 
         AddAMove();
         CardGroupMult* result = sum->m_mcgm;

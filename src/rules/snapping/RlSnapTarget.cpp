@@ -1,7 +1,12 @@
 #include "rules/snapping/RlSnapTarget.h"
 
+#include <fmt/format.h>
+
+#include <array>
+
 #include "engine/core/Errors.h"
 #include "equation/cards/CardElementString.h"
+#include "rules/RlRuleBase.h"
 
 namespace rules {
 
@@ -41,6 +46,13 @@ Vector2 RlSnapTarget::BeamOrigin() const {
     case Orientation::Complete: break;
     }
     return centre;
+}
+
+std::string RlSnapTarget::ToString() const {
+    constexpr std::array kOrientations{"Complete", "Left", "Right", "Under"};
+    return fmt::format("SnapTarget: Card: {} m_SnapToSee {} Rule: {} Orientation {}", m_AssociatedCard->ToString(),
+                       m_SnapToSee->ToString(), m_Rule ? m_Rule->m_Name : "",
+                       kOrientations.at(static_cast<std::size_t>(m_Orientation)));
 }
 
 }  // namespace rules

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/core/Geometry.h"
@@ -30,6 +31,7 @@ public:
     engine::Rect Area() const;
     // The centre, or the middle of the edge that faces the card.
     engine::Vector2 BeamOrigin() const;
+    std::string ToString() const;
 
     equation::CardElementString* m_SnapToSee;
     engine::Rect m_FinalTarget;  // where the dropped card goes

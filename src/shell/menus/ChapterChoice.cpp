@@ -3,6 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/container/Container.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Logger.h"
 #include "engine/core/Strings.h"
 #include "gui/app/AudioManager.h"
 #include "levels/ChapterManager.h"
@@ -17,6 +18,7 @@ namespace {
 using namespace engine;
 using namespace levels;
 
+const Logger logger{"ScMenuChapBase"};
 constexpr int kFullGrown = 8;
 // For demonstrations: these two see every open chapter's creature full-grown.
 constexpr std::string_view kShowNicknames[] = {"qzpv", "mirvask"};
@@ -24,6 +26,7 @@ constexpr std::string_view kShowNicknames[] = {"qzpv", "mirvask"};
 }  // namespace
 
 void StartChapter_LL(Container& services, int chapterIndex) {
+    logger.Debug("StartChapter {0}", chapterIndex);
     ChapterManager& chapters = services.Resolve<ChapterManager>();
     const std::string bundleKey = services.Resolve<ILevelBundleManager>().GetCurrentLevelBundleKey();
     chapters.SetCurrentIsland(chapterIndex, bundleKey);

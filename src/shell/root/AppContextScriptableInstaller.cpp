@@ -8,6 +8,7 @@
 #include "engine/core/Strings.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/core/BuildEnv.h"
+#include "framework/persistence/DataStorageManagerInstaller.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
 #include "gui/app/AppStatusManager.h"
@@ -50,7 +51,7 @@ void BindStorage(Container& container, const DataStorageManager::Settings& setti
         .BindInstance(std::make_shared<FileBaseStorageWithId>(container.Resolve<ISerializor>(),
                                                               StorageUtility::GetAppSavePath(), "app"))
         .OnlyAs<IFullDataStorage, IDataStorage>();
-    container.Bind<DataStorageManager>(settings).As<IDataStorageManager>();
+    DataStorageManagerInstaller(settings).InstallBindings(container);
 }
 
 void ConnectProxy(Container& container, const std::shared_ptr<DataStorageManagerScriptableProxy>& proxy) {

@@ -77,11 +77,16 @@ struct PlayerprefProfileProgression {
         ENGINE_FIELDS(Chapters)
 
         Progression::Bundle Export(std::string name, bool isOpen) const {
-            Progression::Bundle bundle{isOpen ? levels::LockState::Opened : levels::LockState::Locked, name, {}};
+            Progression::Bundle bundle;
+            bundle.name = std::move(name);
+            bundle.lockState = isOpen ? levels::LockState::Opened : levels::LockState::Locked;
             for (const Chapter& old : Chapters) {
-                bundle.chapters.push_back({old.Index, old.LastLevelWon, {}, old.LockState});
+                Progression::Chapter& chapter = bundle.chapters.emplace_back();
+                chapter.index = old.Index;
+                chapter.lastLevelWon = old.LastLevelWon;
+                chapter.lockState = old.LockState;
                 for (const Level& level : old.Levels) {
-                    bundle.chapters.back().levels.push_back({level.NumLevel, level.NbStar, level.LockState});
+                    chapter.levels.emplace_back(level.NumLevel, level.NbStar, level.LockState);
                 }
             }
             return bundle;

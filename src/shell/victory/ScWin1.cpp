@@ -123,7 +123,7 @@ void ScWin1::HandleClicks() {
 
 void ScWin1::OnBtnSkipPressed() {
     if (IsLeavingScene()) return;
-    IAppContextServiceLayer* const host = AppContextLayerHelper::implementation;
+    IAppContextServiceLayer* const host = ProfileContext::AppContextService();
     if (!ProfileContext::m_IsSideA) {
         LoadScene(PrefMgr::m_Game_MenuChapPractice);
     } else if (m_NumChapter == kChapterBeforeFirstDiploma && appContextServiceLayer->CanUseDiplomaFeature()) {

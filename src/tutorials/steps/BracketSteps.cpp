@@ -1,6 +1,8 @@
 // A card into a bracket or out of it, through the slot that opens on the bracket's edge.
 
+#include "rules/moves/RlRuleDeckToBubble.h"
 #include "rules/moves/RlRuleFactorize3.h"
+#include "rules/moves/RlRuleMoveToBubble.h"
 #include "tutorials/steps/Step.h"
 
 namespace tutorials {
@@ -80,6 +82,8 @@ class TakeOutOfBracket : public DragToSlot {
 protected:
     TakeOutOfBracket(bool row, RuleNames competitors) : DragToSlot(row, std::move(competitors)) {
         rules::RlRuleFactorize3::m_NbFactorsCollected = 0;
+        rules::RlRuleDeckToBubble::m_IsFirstBubbleCreatedTuto = false;
+        rules::RlRuleMoveToBubble::m_FirstMoveToBubbleDoneTuto = false;
     }
 
     virtual bool IsCommonCard(const Card* card) const = 0;

@@ -37,6 +37,14 @@ TEST(Catalogue, FindsTheKindForATextAndAStyle) {
     }
 }
 
+TEST(Catalogue, AComposedCardIsListedWithItsDefinition) {
+    TestBench bench;
+    const ComplexCardPrototype pair{"Pair", "add(C1;C2)"};
+    bench.AddHooks({.onGUI = [&] { pair.OnGUI(2, 100); }});
+    bench.RunFrames();
+    EXPECT_TRUE(bench.Drawn().HasText("Pair = add(C1;C2)"));
+}
+
 TEST(Catalogue, EveryCardThatCanLieOnTheBoardHasBothFacesAndTheSameSize) {
     for (const CardPrototype& kind : CardPrototypeBank::Prototypes()) {
         if (kind.m_DecalCardY != 0) continue;  // the snap marks are no cards

@@ -63,6 +63,12 @@ TEST_F(ExpressionText, ComesOutAsItWentIn) {
     }
 }
 
+TEST_F(ExpressionText, AComposedCardStandsForItsDefinition) {
+    EquationCardBank::complexCards() = {{"Pair", "cpx(add(C1;C2))"}, {"C3", "cpx(add(C1))"}, {"Knot", "add(Knot)"}};
+    EXPECT_EQ(Rewritten("mult(Pair;C3)"), "mult(cpx(add(C1;C2));C3)") << "the game's own cards come first";
+    EXPECT_THROW(Decode("Knot"), engine::FormatError);
+}
+
 TEST_F(ExpressionText, OtherSpellingsComeOutInTheUsualOne) {
     const std::pair<const char*, const char*> cases[]{
         {" add( C1 ;\t-C2\n)", "add(C1;-C2)"},

@@ -1,7 +1,7 @@
 #include "gui/support/KitServices.h"
 
 #include "engine/files/Folders.h"
-#include "framework/persistence/DataStorageManager.h"
+#include "framework/persistence/DataStorageManagerInstaller.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
 #include "framework/scenes/SceneContext.h"
@@ -18,7 +18,7 @@ Container& StartKitServices(std::shared_ptr<FakeHost> host) {
     return SceneContext::CreateRoot([&](Container& root) {
         const auto file = Folders::PersistentData() / "app.json";
         root.BindInstance(std::make_shared<FileBaseStorageWithId>(serializer, file, "app")).As<IFullDataStorage>();
-        root.Bind<DataStorageManager>(DataStorageManager::Settings{});
+        DataStorageManagerInstaller({}).InstallBindings(root);
         root.BindInstance(host).As<gui::IAppContextServiceLayer>();
         root.Bind<gui::AppStatusManager>();
         root.Bind<gui::TextManager>().Eager();

@@ -46,6 +46,15 @@ TEST(Factorize, CollectsTheFactorFromEveryTermAndOnlyThenBuildsTheProduct) {
     EXPECT_EQ(table.Moves(), 0);
 }
 
+TEST(Factorize, PutsCardsIntoTheCornerOfWhatHoldsThem) {
+    const MoveTable table{{"x + a = (b + c)"}};
+    const auto placeOf = [&](const char* card) { return table.CardAt(card)->m_WL2.Position(); };
+    RlRuleFactorize3::SetCardPosToNull(table.CardAt("a"));
+    RlRuleFactorize3::SetChildPosToNull(equation::Cast<CardGroupAdd>(table.CardAt("(b + c)")));
+    for (const char* card : {"a", "b", "c"}) EXPECT_EQ(placeOf(card), engine::Vector2()) << card;
+    EXPECT_NE(placeOf("x"), engine::Vector2());
+}
+
 TEST(Factorize, KeepsSignsAndRowsAndSoTheSolution) {
     enum Edge { Top, Bottom };
     const struct {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "play/support/DragCases.h"
+#include "rules/moves/RlRuleMoveToBubble.h"
 
 namespace test {
 namespace {
@@ -112,8 +113,10 @@ TEST(MoveToBubble, PutsATermIntoABubbleOfItsSumAndKeepsItsWorth) {
 
 TEST(MoveToBubble, WinsOverPlacingTheTermFreely) {
     MoveTable table{{"2*x + (a) = 1", "*"}};
+    EXPECT_FALSE(rules::RlRuleMoveToBubble::m_FirstMoveToBubbleDoneTuto);
     table.Film("MoveToBubble", [&] { table.Drag("x", "a"); });
     EXPECT_EQ(table.Equation(), "(a + 2*x) = 1");
+    EXPECT_TRUE(rules::RlRuleMoveToBubble::m_FirstMoveToBubbleDoneTuto);
     EXPECT_EQ(table.Leftovers(), "");
 }
 

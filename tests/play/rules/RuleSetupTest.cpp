@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "actions/ActionWait.h"
+#include "actions/Compose.h"
 #include "play/support/MoveTable.h"
+#include "rules/snapping/RlSnapTarget.h"
 #include "rules/tools/SpareTools.h"
 
 namespace test {
@@ -29,6 +32,28 @@ TEST(RuleSetup, ALevelAllowsExactlyTheMovesThatItNames) {
     table.Tap("0");
     EXPECT_EQ(table.Equation(), "x = 1");
     EXPECT_FALSE(table.Rules().IsRulesActivated("Kill0"));
+}
+
+TEST(RuleSetup, AMoveRemovesAllActionsOfOneClass) {
+    struct Tidier : RlRuleBase {
+        using RlRuleBase::RemoveAction;
+    };
+    const MoveTable table{{"x = 1"}};
+    actions::ActionManager& running = table.Level().Actions();
+    const int before = running.GetNbAction();
+    for (int i = 0; i < 2; ++i) running.Add(std::make_shared<actions::ActionIdle>());
+    running.Add(actions::Wait(9));
+    Tidier::RemoveAction(typeid(actions::ActionIdle));
+    EXPECT_EQ(running.GetNbAction(), before + 1);
+}
+
+TEST(RuleSetup, ASnapTargetSaysWhatItIs) {
+    const MoveTable table{{"x = a", "XMinusX"}};
+    const rules::RlSnapTarget target({1, 2, 3, 4}, table.Rules().FindRule("XMinusX"), table.CardAt("a"),
+                                     rules::RlSnapTarget::Orientation::Under);
+    EXPECT_THAT(target.ToString(),
+                testing::AllOf(testing::StartsWith("SnapTarget: Card: " + table.CardAt("a")->ToString()),
+                               testing::EndsWith("Gauffre Rule: XMinusX Orientation Under")));
 }
 
 TEST(RuleSetup, EveryMoveThatAToolListsIsRegistered) {

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <cmath>
@@ -6,6 +6,7 @@
 #include "board/animations/ActionAnimX.h"
 #include "board/animations/ActionRadar.h"
 #include "board/scenery/FxBoxTrail.h"
+#include "board/scenery/PlayScenery.h"
 #include "board/support/Near.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/ParticleSystem.h"
@@ -112,6 +113,15 @@ TEST(Halo, SendsAPulseFromATermToTheBoxEveryTwoSeconds) {
     EXPECT_LT(wayLeft(), early - 10);
     EXPECT_NEAR(waitForNewTrail() - first, 2, 0.05f);
 
+    FxBoxTrail& trail = *Scenes::FindComponent<FxBoxTrail>();
+    table.Bench().RunFor(0.2f);
+    trail.ShowTrail(false);
+    table.Bench().RunFrames();
+    EXPECT_FALSE(table.Shows("Ribbon"));
+    trail.ShowTrail(true);
+    table.Bench().RunFor(0.2f);
+    EXPECT_TRUE(table.Shows("Ribbon"));
+
     table.Start(With(&LevelPrototype::m_FxDrawBox, "x = a + c"));
     EXPECT_FALSE(table.Bench().RunUntil([&] { return table.Shows("Anims/FxBoxTrail/Ribbon"); }, 5));
 }
@@ -212,6 +222,25 @@ TEST(WinRadar, StopsShortAndTurnsRedAtABlock) {
     EXPECT_EQ(table.TakeSounds(), Sounds{"click_sound"});
 }
 
+TEST(WinRadar, KnowsWhatLiesAroundAPlace) {
+    SceneryTable table{{"x = a"}};
+    const Rect board = table.Level().board.m_RectBoard1;
+    ActionRadar radar;
+    radar.SetCenter(board.Center());
+    const Vector2 centre = radar.m_Center;
+    EXPECT_FLOAT_EQ(radar.GetAngle(centre.x, centre.y + 3), kPi / 2);
+    EXPECT_FLOAT_EQ(radar.GetDist(centre.x + 3, centre.y - 4), 5);
+    EXPECT_NEAR(radar.GetDistFromBoardRect(180), board.width / 2, 0.1f);
+    EXPECT_NEAR(radar.GetDistFromBoardRect(90), board.height / 2, 0.1f);
+    EXPECT_LT(radar.GetDistFromBoardRect(45), Vector2(board.width / 2, board.height / 2).Magnitude() * 0.75f);
+
+    const Image beam = ActionRadar::CreateTextureByHandAndSaveIt()->Pixels();
+    EXPECT_THAT(table.Bench().TakeErrors(), testing::ElementsAre(testing::HasSubstr("Radar.png")));
+    EXPECT_NEAR(beam.GetPixel(149, 74).a, 1, 0.01f) << "brightest along its lower edge";
+    EXPECT_NEAR(beam.GetPixel(149, 37).a, 0.5f, 0.02f);
+    EXPECT_EQ(beam.GetPixel(20, 37).a, 0) << "pointed at the centre";
+}
+
 TEST(HintRadar, TurnsRedWithOneClickOverEachOtherCardOfTheSide) {
     for (const BenchSettings screen : {BenchSettings{}, kWideScreen}) {
         // The card to the left of the box lies where the angles wrap around.
@@ -253,6 +282,20 @@ TEST(HintRadar, ComesByItselfSixMovesOverTheBestAtMostEveryThirtySeconds) {
     RunningLevel::AddAMove();
     EXPECT_EQ(sweepsWithin(29), 1);
     EXPECT_EQ(sweepsWithin(2), 1);
+}
+
+TEST(WonBox, MaySwingTheSparksAroundItself) {
+    for (const bool isAsked : {false, true}) {
+        ActionAnimX win{false};
+        win.m_UseParticleWizz = isAsked;
+        SceneryTable table{{"x = a"}};
+        RunBesideActions(table, win);
+        table.Bench().RunFor(0.5f);
+        const auto* sparks = SceneObject::Find(SceneryName::kWinSparks)->GetComponent<ParticleSystem>();
+        EXPECT_EQ(sparks->IsPlaying(), isAsked);
+        win.EndAction();
+        EXPECT_FALSE(sparks->IsPlaying());
+    }
 }
 
 TEST(WonBox, ItsHaloSwellsAndGoesWhileTheRadarSweeps) {

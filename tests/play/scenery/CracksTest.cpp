@@ -63,6 +63,15 @@ TEST(Cracks, ExplodeInOneBurstWhenAsked) {
     EXPECT_FALSE(cracks.m_DoExplosion);
 }
 
+TEST(Cracks, ReckonWithDirections) {
+    constexpr float kQuarter = kPi / 2;
+    EXPECT_FLOAT_EQ(FxOneCrack::ProduitVectoriel({1, 1}, {1, 3}, {4, 1}), 6);
+    EXPECT_FLOAT_EQ(FxOneCrack::ProduitVectoriel({1, 1}, {4, 1}, {1, 3}), -6);
+    EXPECT_NEAR(FxOneCrack::ProduitScalaire(0.3f, 0.3f + kQuarter), 0, 1e-6f);
+    EXPECT_NEAR(FxOneCrack::ProduitScalaire(Vector2{0, 3}, kQuarter), 3, 1e-6f);
+    EXPECT_NEAR(FxOneCrack::BlendAngle(kPi - 0.1f, 0.3f - kPi), 0.1f - kPi, 1e-5f) << "over the seam";
+}
+
 TEST(Cracks, NeverCrossEachOtherOrTheBoardsEdge) {
     SceneryTable table{kCracking};
     FxCrack& cracks = *MthDecor::m_FxCrack;

@@ -28,7 +28,7 @@ constexpr Color kSideColor{1, 1, 1, 0.25f};
 
 MoveTable::MoveTable(const LevelText& level, BenchSettings settings) : m_Bench(settings) {
     StartKitServices();
-    m_Mouse.AdaptToScreen();
+    m_Mouse.AdaptToScreen(gui::AppStatusManager::Screen::Large);
     m_Level = std::make_unique<play::LevelController>(*this);
     m_Hooks = m_Bench.AddHooks({[this] { FixedUpdate(); }, [this] { Update(); }, [this] { OnGUI(); }});
     Start(level);

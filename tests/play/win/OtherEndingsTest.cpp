@@ -62,6 +62,9 @@ TEST(OtherEndings, TheCreatureCanStandOnTheRightAtItsFullSizeAtOnce) {
     const DrawCommand creature = level.Drawn().Pictures("Skelks/L1_03").at(0);
     EXPECT_NEAR(creature.Center().x, 768, 1);
     EXPECT_NEAR(creature.Bounds().width, creature.texture->Size().x, 1);
+    EXPECT_FALSE(growth.IsFinished());
+    level.Bench().RunFor(1.3f);
+    EXPECT_TRUE(growth.IsFinished());
 }
 
 }  // namespace
