@@ -183,6 +183,19 @@ TEST_F(Analytics, TheHelperDropsWhatComesEarlyKeepsItsFirstKeyAndItsQueueOverARe
     EXPECT_THAT(bench.Requests().back().body.bytes, HasSubstr(R"("app_name":"Hub")"));
 }
 
+TEST(CappedQueue, DropsItsOldestItemUnlessSomebodyMakesRoomFirst) {
+    CappedQueue<int> queue(3);
+    int warnings = 0;
+    const Subscription counting = queue.OnCapacityReached.Subscribe([&] { ++warnings; });
+    queue.AddRange(std::vector{1, 2, 3, 4, 5});
+    EXPECT_THAT(queue.Items(), ElementsAre(3, 4, 5));
+    EXPECT_EQ(warnings, 2);
+
+    const Subscription makingRoom = queue.OnCapacityReached.Subscribe([&] { queue.Dequeue(2); });
+    queue.Enqueue(6);
+    EXPECT_THAT(queue.Items(), ElementsAre(5, 6));
+}
+
 TEST(DebugLogAnalytics, WritesEverythingButTheKey) {
     const test::TestBench bench;
     DebugLogAnalytics sink;

@@ -25,10 +25,8 @@ public:
     int Count() const { return static_cast<int>(m_Items.size()); }
 
     void Enqueue(T item) {
-        if (Count() >= m_Capacity) {
-            OnCapacityReached();
-            Dequeue(1);
-        }
+        if (Count() >= m_Capacity) OnCapacityReached();
+        while (Count() >= m_Capacity) Dequeue(1);
         m_Items.push_back(std::move(item));
     }
     void AddRange(const auto& items) {
@@ -36,7 +34,7 @@ public:
     }
     void Dequeue(int amount) { m_Items.erase(m_Items.begin(), m_Items.begin() + std::clamp(amount, 0, Count())); }
 
-    // Before each item that is dropped.
+    // Before an item is dropped. A handler that makes room saves it.
     engine::Event<> OnCapacityReached;
 
 private:

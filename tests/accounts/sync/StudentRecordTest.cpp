@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "accounts/profiles/ProfileExtensions.h"
+#include "accounts/profiles/ProfileUserService.h"
 #include "accounts/support/FakeUser.h"
 #include "accounts/sync/ProfileUserBackendSynchronizer.h"
 #include "backend/http/BackendErrors.h"
@@ -108,6 +109,19 @@ TEST_F(StudentRecord, ANameThatDidNotArriveIsSentAgainUnlessItWasTakenBack) {
         EXPECT_EQ(ada->Nickname(), isTakenBack ? "Ada L" : "Adele");
         EXPECT_EQ(students.sent.size(), isTakenBack ? 1u : 2u);
     }
+}
+
+TEST_F(StudentRecord, TheBackendTakesANewNameAndLeavesAllElseToTheWebsite) {
+    ProfileUserService service(students);
+    ada->SetNickname("Adele");
+    EXPECT_EQ(bench.Await(service.Update(ada, {})), ada);
+    EXPECT_THAT(students.sent, ElementsAre("Adele"));
+    EXPECT_THROW(service.Create("Zoe", {}).Result(), InvalidOperationError);
+    EXPECT_THROW(service.Delete(ada, {}).Result(), InvalidOperationError);
+    EXPECT_THROW(service.Get("ada", {}).Result(), InvalidOperationError);
+    EXPECT_THROW(service.GetProfiles({}).Result(), InvalidOperationError);
+    network.SetNetworkError(true);
+    EXPECT_THROW(bench.Await(service.Update(ada, {})), BackendNetworkException);
 }
 
 TEST_F(StudentRecord, AStudentHasTheNameAndAllClassesOfTheLogin) {

@@ -3,10 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/app/Application.h"
+#include "engine/files/Preferences.h"
 #include "engine/graphics/text/RichText.h"
 #include "engine/scene/SceneObject.h"
 #include "hub/core/LocalizationProvider.h"
 #include "hub/core/LocalizeText.h"
+#include "hub/core/SettingsActionManager.h"
 #include "hub/core/TovariFamilySystemLocaleSelector.h"
 #include "hub/support/HubBench.h"
 
@@ -42,6 +44,23 @@ TEST(LanguagesTest, TheFirstStartFollowsTheDevice) {
     }
     Application::SetSystemLocale("de-AT");
     EXPECT_EQ(LocalizationSettings("TovariFamily").SelectedLocale(), "de");
+}
+
+TEST(LanguagesTest, AChoiceHoldsAsLongAsTheProductOffersThatLanguage) {
+    struct Product : ProjectLocaleFilter {
+        bool IsSupportedLocale(const std::string& locale) const override { return locale == "en" || locale == "fr"; }
+    };
+    const Product product;
+    for (const auto& [saved, selected] : {std::pair{"fr", "fr"}, {"nb", "en"}}) {
+        test::HubBench bench;
+        Preferences::SetString(SettingsActionManager::savedLocaleKey, saved);
+        SettingsActionManager choice(bench.Manager());
+        choice.Initialize(&product);
+        const LocalizationSettings& languages = bench.Manager().LocalizationProvider->Settings();
+        EXPECT_THAT(languages.AvailableLocales(), testing::ElementsAre("en", "fr"));
+        EXPECT_EQ(languages.SelectedLocale(), selected);
+        EXPECT_EQ(choice.CurrentLocaleState().usingDefault, languages.SelectedLocale() != saved);
+    }
 }
 
 TEST(LanguagesTest, TextsFollowAChangeOfTheLanguage) {

@@ -4,8 +4,10 @@
 
 #include "engine/core/Strings.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/kit/Kit.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/Session.h"
+#include "hub/screens/launchpad/LaunchpadViewController.h"
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
 #include "hub/support/HubProgram.h"
 #include "profiles/sessions/ProfileSessionManager.h"
@@ -114,6 +116,15 @@ TEST_F(NavigationTest, TheWayBackEndsThePlay) {
     Manager().GoToProfileMenu();
     ASSERT_TRUE(hub.Reaches("TovariFamilyGameMenu"));
     EXPECT_EQ(WhoPlays(), "");
+}
+
+TEST_F(NavigationTest, AButtonLeadsToTheLaunchpadFromWhereverItStands) {
+    Mount(framework::kit::ScreenLayer("Canvas", {framework::kit::PrimaryButton("Apps", "").With<LaunchpadButton>()}),
+          Scenes::Active());
+    hub.RunFor(0.5f);
+    hub.Tap("Apps");
+    EXPECT_TRUE(hub.Reaches("TovariFamilyLaunchpad"));
+    EXPECT_EQ(EventCount("Analytics Event: Open Launchpad"), 1);
 }
 
 TEST_F(NavigationTest, AnAdultComesToTheSettingsAndAChildStays) {

@@ -4,9 +4,11 @@
 
 #include "engine/app/Application.h"
 #include "engine/files/Preferences.h"
+#include "framework/core/BuildEnv.h"
 #include "framework/kit/Kit.h"
 #include "hub/core/Session.h"
 #include "hub/login/LoginAccessControllerProxy.h"
+#include "hub/remote/SplitToolService.h"
 #include "hub/screens/debug/DebugMenu.h"
 #include "hub/screens/widgets/QAGUI.h"
 #include "hub/support/HubProgram.h"
@@ -67,6 +69,35 @@ TEST_F(DevelopersTest, ReadAndOverrideTheRemoteConfiguration) {
     EXPECT_EQ(hub.TextOf("customValueKeyInput"), "");
     EXPECT_EQ(read("sea"), "green");
     EXPECT_EQ(read("sky"), "Value not found");
+}
+
+TEST_F(DevelopersTest, ChooseWhereTheRemoteConfigurationComesFromAndGoOnInTheLaunchpad) {
+    OpenMenu();
+    hub.family.Configure("sea", R"("blue")");
+    hub.Tap("Change");
+    hub.Tap("environmentDropdown");
+    hub.RunFor(0.5f);
+    hub.Tap("QA");
+    hub.RunFor(1);
+    EXPECT_EQ(hub.Manager().SplitToolService->GetSplitToolString("sea"), "blue");
+    hub.Tap("Close");
+    EXPECT_TRUE(hub.Reaches("TovariFamilyLaunchpad"));
+}
+
+TEST_F(DevelopersTest, MakeALoginOneOfAnEarlierReleaseWithALinkInTheirOwnBuild) {
+    const auto losesSecret = [&] {
+        Application::LinkOpened()("duzavur://x?DeleteDeviceSecret=1");
+        hub.RunFor(2);
+        EXPECT_EQ(Application::IsQuitting(), hub.Manager().Session->DeviceSecret().IsEmpty());
+        return Application::IsQuitting();
+    };
+    EXPECT_FALSE(losesSecret());
+    hub.AddResource("BuildEnv.json", R"({"BUILD_PRODUCT_ID": "duzavur-dev", "BUILD_VERSION": "1"})");
+    framework::BuildEnv::Refresh();
+    hub.servers.Spoil({.where = "token"});
+    EXPECT_FALSE(losesSecret());
+    hub.TakeErrors();
+    EXPECT_TRUE(losesSecret());
 }
 
 TEST_F(DevelopersTest, TakeTheHubBackToItsFirstStartUnlessTheLogoutFails) {

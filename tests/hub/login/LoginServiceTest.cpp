@@ -72,6 +72,9 @@ TEST_F(LoginServiceTest, TheThreeWaysIn) {
     bench.LogIn(bench.kNoor);
     EXPECT_EQ(bench.User(), bench.kNoor);
     EXPECT_EQ(bench.SharedNames(), "noor anonymous");
+    bench.Manager().Session->Data.userData.reset();
+    bench.Await(bench.Service().RefreshUserData({}));
+    EXPECT_EQ(bench.User(), bench.kNoor);
     const SharedLoginUser noor = bench.Login().GetUsersFromSharedKeystore(true, true, "").users.at(0);
     EXPECT_THROW(bench.Await(bench.Service().LoginWithSharedLoginUser(noor, {})), InvalidLoginOperationException);
 

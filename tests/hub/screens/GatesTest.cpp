@@ -5,8 +5,11 @@
 #include "engine/core/Strings.h"
 #include "engine/core/Unicode.h"
 #include "engine/graphics/Texture.h"
+#include "framework/kit/Kit.h"
+#include "hub/core/LocalizationProvider.h"
 #include "hub/screens/dialogs/ParentGateController.h"
 #include "hub/screens/dialogs/ParentsGateDialog.h"
+#include "hub/screens/dialogs/URLButton.h"
 #include "hub/support/HubBench.h"
 #include "profiles/cloud/DateTime.h"
 
@@ -80,6 +83,22 @@ TEST_F(GatesTest, OnlyTheCrossLeadsBackAndItAnswersOnce) {
     EXPECT_EQ(outcome, "out");
     EXPECT_THAT(bench.analytics->events,
                 ElementsAre("Parent Gate Passed Age Validation", "Parent Gate Closed Without Verifying Age"));
+}
+
+TEST_F(GatesTest, OnlyAnAdultIsLedToAPageInTheHubsLanguage) {
+    bench.Manager().LocalizationProvider->Settings().SelectLocale("fr");
+    Mount(framework::kit::ScreenLayer("Canvas", {ui::Stack("Prices").At(kCenter).Size(200, 80).With<URLButton>(
+                                                    "https://maker.example/help", "#prices")}),
+          Scenes::Active());
+    for (const auto& [age, pages] : {std::pair{10, 0u}, {40, 1u}}) {
+        bench.RunFor(1);
+        bench.Tap("Prices");
+        bench.RunFor(0.3f);
+        bench.Type(YearsAgo(age));
+        bench.RunFor(0.3f);
+        EXPECT_THAT(bench.pages, testing::SizeIs(pages));
+    }
+    EXPECT_EQ(bench.pages.back(), "https://maker.example/help?lang=fr#prices");
 }
 
 struct TouchKeyboard : IScreenKeyboard {

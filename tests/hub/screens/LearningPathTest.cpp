@@ -41,8 +41,8 @@ TEST(LearningPathTest, ItAppearsAppByAppWheneverItIsShownAndLeadsThereForTheChil
         bench.Tap("Open");
         bench.RunFor(0.9f);
         EXPECT_EQ(shownApps(), 2);
-        bench.RunFor(3);
-        EXPECT_EQ(shownApps(), 5);
+        EXPECT_TRUE(bench.RunUntil([&] { return shownApps() == 5; }, 3));
+        EXPECT_TRUE(bench.RunUntil([&] { return shownApps() == 4; })) << "Now and then an app makes itself noticed";
         bench.Tap("MaybeLater");
         EXPECT_FALSE(bench.Sees("LetsGo"));
     }

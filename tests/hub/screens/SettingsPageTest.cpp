@@ -90,6 +90,18 @@ TEST_F(SettingsPageTest, KeysReachOnlyWhatIsShown) {
     for (const Control* stop : stops) EXPECT_GT(stop->GetRect().Pen().alpha, 0) << PathOf(stop->Object());
 }
 
+TEST_F(SettingsPageTest, AllGamesLieOverTheSettingsUntilTheyAreClosed) {
+    Open();
+    const auto isOpen = [&] { return hub.Sees("AllGames/Close"); };
+    EXPECT_FALSE(isOpen());
+    Tap("Games");
+    ASSERT_TRUE(isOpen());
+    Tap("AllGames/Close");
+    EXPECT_FALSE(isOpen());
+    Tap("KidsTab");
+    EXPECT_TRUE(hub.Sees("AddProfile"));
+}
+
 // --- The account
 
 TEST_F(SettingsPageTest, ALanguageIsChosenAtOnceAndStays) {

@@ -181,6 +181,47 @@ TEST_F(VideoTest, SubtitlesAreInTheLanguageOfTheHub) {
     EXPECT_FALSE(bench.Sees("Subtitle"));
 }
 
+TEST_F(VideoTest, WithoutANetworkTheFilmWaitsAndThenPlaysEvenWithoutItsSubtitles) {
+    struct Silent : TovariFamilyServiceStub {
+        Stream<std::string> LoadSubtitles(std::string, std::string) override {
+            return Stream<std::string>::Fail(IOError("no subtitles"));
+        }
+    };
+    service = std::make_shared<Silent>();
+    Use(R"({"httpLiveStreamingLink": "https://film.example/link"})");
+    bench.Manager().LocalizationProvider->Settings().SelectLocale("fr");
+    bench.isOnline = false;
+    Launch();
+    for (const bool isBack : {false, true}) {
+        ASSERT_EQ(bench.parent.QuestionCount(), 1);
+        EXPECT_FALSE(view->VideoPlayer()->IsPlaying());
+        bench.isOnline = isBack;
+        bench.parent.Answer(true);
+        bench.RunFrames(2);
+    }
+    EXPECT_EQ(bench.parent.QuestionCount(), 0);
+    ASSERT_TRUE(AwaitStart()) << outcome;
+    bench.RunFor(1);
+    EXPECT_FALSE(bench.Sees("Subtitle"));
+    EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("no subtitles")));
+}
+
+TEST_F(VideoTest, AShippedFilmBeginsByItselfWithItsShippedSubtitles) {
+    bench.AddResource("Film/Words.txt", "00:00.000 --> 00:04.000\nHello");
+    const VideoClip clip{(Resources::Root() / "Film/Duzavur.webm").string(), 960, 720};
+    view = ui::Node::Get<VideoScreenView>(
+        Mount(ui::Embed<VideoScreenView>("Video").Set<VideoScreenView>([&](VideoScreenView& film) {
+            film.playOnStart = true;
+            film.videoClip = clip;
+        }),
+              Scenes::Active()));
+    view->SubtitleDisplayer().LoadFromResoucesPath("Film/Words");
+    ASSERT_TRUE(AwaitStart());
+    bench.RunFor(1);
+    EXPECT_EQ(bench.TextOf("Subtitle"), "Hello");
+    EXPECT_TRUE(bench.Drawn().HasPicture("MovingPicture"));
+}
+
 TEST_F(VideoTest, OnlyWhoKnowsTheGestureMaySkip) {
     Launch();
     ASSERT_TRUE(AwaitStart()) << outcome;

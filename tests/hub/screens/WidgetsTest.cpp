@@ -210,6 +210,22 @@ TEST_F(WidgetsTest, ARowOfTheLaunchpadKeepsClearOfANotch) {
     EXPECT_EQ(padding(), Insets(5));
 }
 
+TEST_F(WidgetsTest, WhatShowsDependsOnHowTheLaunchpadIsHeld) {
+    for (const auto& [orientation, name] :
+         {std::pair{ScreenOrientation::LandscapeLeft, "Wide"}, {ScreenOrientation::Portrait, "Upright"}}) {
+        bench.Manager().Settings->launchpadOrientation = orientation;
+        const SceneObject& both = Show(Stack("Both", {Stack("Wide"), Stack("Upright")})
+                                           .With<OrientationVisibilitySelector>()
+                                           .Then([](SceneObject& object) {
+                                               auto& selector = Node::Get<OrientationVisibilitySelector>(object);
+                                               selector.landscape = *object.FindChild("Wide");
+                                               selector.portrait = *object.FindChild("Upright");
+                                           }));
+        bench.RunFrames();
+        for (const SceneObject* one : both.Children()) EXPECT_EQ(one->IsActiveSelf(), one->Name() == name) << name;
+    }
+}
+
 struct TurningView : ViewSupportingOrientationChange {
     void ChangeOrientation() override { ++layouts; }
     int layouts = 0;

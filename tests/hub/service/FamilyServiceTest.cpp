@@ -257,6 +257,31 @@ TEST(FamilyServicePartsTest, TheOfflineTwin) {
     EXPECT_THAT(broken.LoadSubtitles("", "").First().Result(), HasSubstr("example subtitle line 2\n"));
 }
 
+// --- What a request brings
+
+TEST(RequestBuilderTest, BytesAreSentAsTheyAreAndNobodyNeedsToWait) {
+    using namespace RequestBuilder;
+    test::TestBench bench;
+    std::vector<std::pair<std::string, std::string>> got;
+    bench.Serve([&](const WebRequest& request) {
+        got.emplace_back(request.body.contentType, request.body.bytes);
+        return got.size() < 3 ? WebResponse() : throw WebError(WebError::Kind::Connection, "no answer");
+    });
+    const std::string bytes("\0\xff", 2);
+    const std::filesystem::path file = bench.UserFolder() / "picture.png";
+    Files::WriteSafely(file, bytes);
+    WebRequest request = BuildRequest("PUT", "http://maker.example/file", 10);
+    SendAndForget(AppendBytes(request, bytes));
+    SendAndForget(AppendFile(request, file, "image/png"));
+    bench.RunFor(1);
+    EXPECT_THAT(bench.TakeErrors(), IsEmpty());
+    SendAndForget(AppendBytes(request, ""));
+    bench.RunFor(1);
+    EXPECT_THAT(got, ElementsAre(std::pair("application/octet-stream", bytes), std::pair("image/png", bytes),
+                                 std::pair("application/octet-stream", "")));
+    EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("no answer")));
+}
+
 // --- What becomes of an answer's body
 
 TEST(RequestBuilderTest, ABodyBecomesWhatIsExpected) {
