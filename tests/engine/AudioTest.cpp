@@ -51,6 +51,14 @@ protected:
         return samples;
     }
 
+    // The same for what is over by then, without the silence after it.
+    Samples ListenToTheEnd(float seconds) {
+        Samples samples = Listen(seconds);
+        EXPECT_EQ(samples.back(), 0);
+        while (samples.size() > 1000 && samples.back() == 0) samples.pop_back();
+        return samples;
+    }
+
     test::TestBench bench;
 
 private:
@@ -69,9 +77,7 @@ TEST_F(AudioOnTape, MusicFadesOutBeforeTheNextBegins) {
     Audio::Play(AudioClip::Load("Music/SndLoop_Game_0"), 1, Playback::Loop);
     Listen(0.3f);
     Audio::Play(AudioClip::Load("Music/SndLoop_Game_1"), 1, Playback::Loop);
-    Samples ending = Listen(0.6f);
-    ASSERT_EQ(ending.back(), 0);
-    while (ending.size() > 1000 && ending.back() == 0) ending.pop_back();
+    const Samples ending = ListenToTheEnd(0.6f);
     EXPECT_LT(Peak(std::span(ending).last(1000)), Peak(ending) / 10);
 
     bench.RunFrames();
@@ -84,9 +90,7 @@ TEST_F(AudioOnTape, SoundReachesTheCardOnlyWhileTheWindowIsShown) {
 
     Application::PauseChanged()(true);
     bench.RunFrames();
-    Samples ending = Listen(0.2f);
-    ASSERT_EQ(ending.back(), 0);
-    while (ending.size() > 1000 && ending.back() == 0) ending.pop_back();
+    const Samples ending = ListenToTheEnd(0.2f);
     EXPECT_LT(Peak(std::span(ending).last(100)), Peak(ending) / 8) << "it fades, or it would click";
     bench.RunFrames();
     Audio::Play(AudioClip::Load("Sons/SndEff_Abort"));
@@ -117,6 +121,10 @@ TEST_F(AudioOnTape, AFilmIsHeardEvenWhereFramesAreRare) {
         bench.RunFrames();
     }
     EXPECT_GT(loudest, 0.02f);
+
+    player.Pause();
+    const Samples ending = ListenToTheEnd(0.2f);
+    EXPECT_LT(Peak(std::span(ending).last(50)), Peak(ending) / 8) << "it fades, or it would click";
 }
 
 TEST(Limiter, TurnsALoudToneDownWithoutBendingItAndLeavesTheRestAlone) {

@@ -3,7 +3,9 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <span>
 #include <utility>
+#include <vector>
 
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Log.h"
@@ -23,6 +25,15 @@ constexpr int kLoopFadeOutMilliseconds = 300;
 
 int MixerVolume(float volume) {
     return RoundToInt(volume * MIX_MAX_VOLUME);
+}
+
+// Mixes in what is next in the queue, down to nothing at its end.
+void FadeOut(SoundQueue& queue, std::span<float> samples) {
+    std::vector<float> ending(samples.size());
+    queue.MixInto(ending);
+    for (std::size_t i = 0; i < samples.size(); ++i) {
+        samples[i] += ending[i] * (1 - static_cast<float>(i) / static_cast<float>(samples.size()));
+    }
 }
 
 }  // namespace
@@ -54,6 +65,7 @@ void Speaker::Finish(void* speaker, std::uint8_t* samples, int byteCount) {
     const std::span all(reinterpret_cast<float*>(samples), static_cast<std::size_t>(byteCount) / sizeof(float));
     {
         const std::scoped_lock lock(self.m_QueueMutex);
+        if (const auto ending = std::exchange(self.m_EndingQueue, nullptr)) FadeOut(*ending, all);
         if (self.m_Queue) self.m_Queue->MixInto(all);
     }
     self.m_Limiter.Process(all);
@@ -62,6 +74,7 @@ void Speaker::Finish(void* speaker, std::uint8_t* samples, int byteCount) {
 void Speaker::SetQueue(std::shared_ptr<SoundQueue> queue) {
     const std::scoped_lock lock(m_QueueMutex);
     m_Queue.swap(queue);
+    if (queue && queue != m_Queue) m_EndingQueue = std::move(queue);
 }
 
 int Speaker::Frequency() {

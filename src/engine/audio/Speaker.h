@@ -61,6 +61,7 @@ private:
     bool m_IsQuiet = false;
     std::mutex m_QueueMutex;
     std::shared_ptr<SoundQueue> m_Queue;
+    std::shared_ptr<SoundQueue> m_EndingQueue;  // the one before, for a last moment
     Limiter m_Limiter;
     std::array<int, kEffectLines + 1> m_Turns{};
 };
