@@ -37,8 +37,7 @@ Node AccessibilitySettingMenuView::Tree() {
 // clang-format on
 
 void AccessibilitySettingMenuView::Inject(Container& container) {
-    m_AccessibilityManager = &container.Resolve<AccessibilityManager>();
-    m_Analytics = &container.Resolve<framework::IAnalytics>();
+    container.Fill(m_AccessibilityManager, m_Analytics);
 }
 
 void AccessibilitySettingMenuView::Start() {

@@ -16,9 +16,7 @@ using profiles::ProfilePtr;
 
 void AvatarSelectionMenuController::Inject(Container& container) {
     ScreenController::Inject(container);
-    m_ProfileManager = &container.Resolve<profiles::ISyncProfileManager>();
-    m_ProfileAvatarBundle = &container.Resolve<ProfileAvatarBundle>();
-    m_UserDialog = &container.Resolve<IUserDialogManager>();
+    container.Fill(m_ProfileManager, m_ProfileAvatarBundle, m_UserDialog);
 }
 
 Task<> AvatarSelectionMenuController::Play(CancellationToken cancellationToken) {

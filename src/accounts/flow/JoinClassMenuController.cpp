@@ -28,10 +28,7 @@ std::string JoinClassMenuController::InvalidCodeMessage(const std::string& class
 
 void JoinClassMenuController::Inject(Container& container) {
     ScreenController::Inject(container);
-    m_GroupService = &container.Resolve<backend::IGroupService>();
-    m_ProfileManager = &container.Resolve<profiles::IProfileManager>();
-    m_UserDialog = &container.Resolve<IUserDialogManager>();
-    m_UserTypeManager = &container.Resolve<IUserTypeManager>();
+    container.Fill(m_GroupService, m_ProfileManager, m_UserDialog, m_UserTypeManager);
 }
 
 Task<> JoinClassMenuController::OnJoin(std::string classCode) {

@@ -16,8 +16,7 @@ using namespace engine;
 
 void UnconventionalOnboardingMenuController::Inject(Container& container) {
     ScreenController::Inject(container);
-    m_UserDialog = &container.Resolve<IUserDialogManager>();
-    m_GroupService = &container.Resolve<backend::IGroupService>();
+    container.Fill(m_UserDialog, m_GroupService);
 }
 
 Task<> UnconventionalOnboardingMenuController::UserGroupCountVerification() {

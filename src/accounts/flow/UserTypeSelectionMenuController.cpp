@@ -12,8 +12,7 @@ using namespace engine;
 
 void UserTypeSelectionMenuController::Inject(Container& container) {
     ScreenController::Inject(container);
-    m_UserTypeManager = &container.Resolve<IUserTypeManager>();
-    m_AppVersionManager = &container.Resolve<backend::AppVersionManager>();
+    container.Fill(m_UserTypeManager, m_AppVersionManager);
 }
 
 Task<UserType> UserTypeSelectionMenuController::Flow(CancellationToken token) {

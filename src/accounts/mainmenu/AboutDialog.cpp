@@ -68,8 +68,7 @@ void AboutDialog::OnLocaleSet(const framework::Glocale&, const framework::Glocal
 }
 
 void AboutDialog::Inject(Container& container) {
-    m_LocaleManager = &container.Resolve<framework::LocaleManager>();
-    m_UserDialog = &container.Resolve<IUserDialogManager>();
+    container.Fill(m_LocaleManager, m_UserDialog);
 }
 
 void AboutDialog::OnCreate() {

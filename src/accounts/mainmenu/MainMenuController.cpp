@@ -49,10 +49,7 @@ Task<> MainMenuController::Launch(ProfilePtr profile) {
 }
 
 void MainMenuController::Inject(Container& container) {
-    m_ProfileSessionManager = &container.Resolve<profiles::IProfileSessionManager>();
-    m_LoginAccess = &container.Resolve<backend::ILoginAccessController>();
-    m_ProfileManager = &container.Resolve<profiles::ISyncProfileManager>();
-    m_Settings = &container.Resolve<Settings>();
+    container.Fill(m_ProfileSessionManager, m_LoginAccess, m_ProfileManager, m_Settings);
 }
 
 void MainMenuController::Start() {

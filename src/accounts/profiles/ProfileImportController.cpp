@@ -168,11 +168,7 @@ void ProfileImportController::OnEscape() {
 
 void ProfileImportController::Inject(Container& container) {
     m_SpinnerView = container.Resolve<framework::SpinnerView>();
-    m_GroupService = &container.Resolve<backend::IGroupService>();
-    m_UserDialog = &container.Resolve<IUserDialogManager>();
-    m_ProfileManager = &container.Resolve<profiles::ISyncProfileManager>();
-    m_LocaleManager = &container.Resolve<framework::LocaleManager>();
-    m_ProfileAvatarBundle = &container.Resolve<ProfileAvatarBundle>();
+    container.Fill(m_GroupService, m_UserDialog, m_ProfileManager, m_LocaleManager, m_ProfileAvatarBundle);
 }
 
 void ProfileImportController::Start() {

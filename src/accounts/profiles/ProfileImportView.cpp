@@ -122,8 +122,7 @@ void ProfileImportView::Clear() {
 }
 
 void ProfileImportView::Inject(Container& container) {
-    m_BackendSettings = &container.Resolve<backend::BackendSettings>();
-    m_Settings = &container.Resolve<ProfileImportSettings>();
+    container.Fill(m_BackendSettings, m_Settings);
 }
 
 void ProfileImportView::Start() {

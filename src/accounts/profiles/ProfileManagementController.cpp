@@ -321,14 +321,9 @@ Task<> ProfileManagementController::OnBackButtonClicked() {
 void ProfileManagementController::Inject(Container& container) {
     m_Settings = &container.Resolve<Settings>();
     m_Spinner = container.Resolve<framework::SpinnerView>();
-    m_LoginAccess = &container.Resolve<backend::ILoginAccessController>();
-    m_UserDialog = &container.Resolve<IUserDialogManager>();
-    m_LocaleManager = &container.Resolve<framework::LocaleManager>();
-    m_ProfileManager = &container.Resolve<profiles::ISyncProfileManager>();
+    container.Fill(m_LoginAccess, m_UserDialog, m_LocaleManager, m_ProfileManager);
     m_ProfileSynchronizerManager = &container.Resolve<profiles::ISynchronizerManager<IProfile>>();
-    m_ProfileAvatarBundle = &container.Resolve<ProfileAvatarBundle>();
-    m_Analytics = &container.Resolve<framework::IAnalytics>();
-    m_TransitionerManager = &container.Resolve<framework::ITransitionerManager>();
+    container.Fill(m_ProfileAvatarBundle, m_Analytics, m_TransitionerManager);
 }
 
 void ProfileManagementController::Start() {

@@ -34,8 +34,7 @@ void ProfileSelectorController::OnProfileSelected(const std::string& id) {
 void ProfileSelectorController::Inject(Container& container) {
     m_LoginAccess = &container.Resolve<backend::ILoginAccessController>();
     m_ProfileManager = &container.Resolve<profiles::ISyncProfileManager>();
-    m_ProfileAvatarBundle = &container.Resolve<ProfileAvatarBundle>();
-    m_LocaleManager = &container.Resolve<framework::LocaleManager>();
+    container.Fill(m_ProfileAvatarBundle, m_LocaleManager);
 }
 
 void ProfileSelectorController::Start() {

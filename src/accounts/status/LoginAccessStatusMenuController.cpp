@@ -18,8 +18,7 @@ Task<> Leave(profiles::ProfileSessionPtr session) {
 }  // namespace
 
 void LoginAccessStatusMenuController::Inject(Container& container) {
-    m_ProfileSession = &container.Resolve<profiles::IProfileSessionManager>();
-    m_LoginAccess = &container.Resolve<backend::ILoginAccessController>();
+    container.Fill(m_ProfileSession, m_LoginAccess);
     m_HasAccounts = !container.Resolve<LoginAccessMode>().IsWithoutAccounts();
 }
 

@@ -8,8 +8,7 @@ namespace accounts {
 using namespace engine;
 
 void LoginAccessStatusMenuSelector::Inject(Container& container) {
-    m_TeacherMode = &container.Resolve<TeacherMode>();
-    m_UserTypeManager = &container.Resolve<IUserTypeManager>();
+    container.Fill(m_TeacherMode, m_UserTypeManager);
 }
 
 void LoginAccessStatusMenuSelector::DisplayStatusMenu() {

@@ -9,8 +9,7 @@ namespace accounts {
 using namespace engine;
 
 void OutdatedAppDialogController::Inject(Container& container) {
-    m_TeacherMode = &container.Resolve<TeacherMode>();
-    m_TeacherAccess = &container.Resolve<TeacherModeViewController>();
+    container.Fill(m_TeacherMode, m_TeacherAccess);
 }
 
 Task<> OutdatedAppDialogController::OpenAppCatalog() {

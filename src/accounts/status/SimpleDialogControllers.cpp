@@ -66,8 +66,7 @@ void ChangeClassLoginAccessDialogController::OnValidate() {
 }
 
 void LogoutLoginAccessDialogController::Inject(Container& container) {
-    m_LoginAccessController = &container.Resolve<backend::ILoginAccessController>();
-    m_UserDialog = &container.Resolve<IUserDialogManager>();
+    container.Fill(m_LoginAccessController, m_UserDialog);
 }
 
 void LogoutLoginAccessDialogController::Start() {

@@ -106,9 +106,7 @@ Nodes StatusCorner::Dialogs() {
 // clang-format on
 
 void StatusCorner::Inject(Container& container) {
-    m_UserDialog = &container.Resolve<IUserDialogManager>();
-    m_UserTypeManager = &container.Resolve<IUserTypeManager>();
-    m_TeacherAccess = &container.Resolve<TeacherModeViewController>();
+    container.Fill(m_UserDialog, m_UserTypeManager, m_TeacherAccess);
     const std::string& mode = container.Resolve<LoginAccessMode>().name;
     m_HasBadge = m_Place == StatusPlace::MainMenu || (m_Place == StatusPlace::Login && mode == "Teacher");
 }

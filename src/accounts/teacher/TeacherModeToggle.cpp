@@ -31,9 +31,7 @@ Node TeacherModeToggle::Tree() {
 }
 
 void TeacherModeToggle::Inject(Container& container) {
-    m_TeacherAccess = &container.Resolve<TeacherModeViewController>();
-    m_TeacherMode = &container.Resolve<TeacherMode>();
-    m_Analytics = &container.Resolve<framework::IAnalytics>();
+    container.Fill(m_TeacherAccess, m_TeacherMode, m_Analytics);
 }
 
 void TeacherModeToggle::OnToggleRequest() {
@@ -64,9 +62,7 @@ void TeacherModeToggle::Refresh() {
 }
 
 void TeacherModeSceneLoader::Inject(Container& container) {
-    m_TeacherAccess = &container.Resolve<TeacherModeViewController>();
-    m_TeacherMode = &container.Resolve<TeacherMode>();
-    m_TransitionerManager = &container.Resolve<framework::ITransitionerManager>();
+    container.Fill(m_TeacherAccess, m_TeacherMode, m_TransitionerManager);
 }
 
 void TeacherModeSceneLoader::Start() {

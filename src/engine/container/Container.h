@@ -131,6 +131,12 @@ public:
         return static_cast<T*>(ResolveOptional(TypeOf<T>()));
     }
 
+    // Points each at the service of its type, all of which must be there: Fill(m_Settings, m_Dialogs).
+    template <class... T>
+    void Fill(T*&... services) {
+        ((services = &Resolve<T>()), ...);
+    }
+
     // This container's in binding order, then its ancestors'.
     template <class T>
     std::vector<T*> ResolveAll() {

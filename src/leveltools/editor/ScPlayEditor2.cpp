@@ -99,8 +99,7 @@ ScPlayEditor2::~ScPlayEditor2() = default;
 
 void ScPlayEditor2::Inject(Container& container) {
     ScPlayBase::Inject(container);
-    m_Bundles = &container.Resolve<levels::ILevelBundleManager>();
-    m_LvlBank = &container.Resolve<levels::LevelBank>();
+    container.Fill(m_Bundles, m_LvlBank);
 }
 
 void ScPlayEditor2::InternalAwake() {

@@ -53,10 +53,7 @@ public:
     void Inject(Container& container) override {
         Menu::Inject(container);
         m_Services = &container;
-        m_Profile = &container.Resolve<profiles::IProfile>();
-        m_ChapterBank = &container.Resolve<ChapterBank>();
-        m_Chapters = &container.Resolve<ChapterManager>();
-        m_Progress = &container.Resolve<ProgressionManager>();
+        container.Fill(m_Profile, m_ChapterBank, m_Chapters, m_Progress);
         m_Avatar = AvatarOfPlayer(container);
         m_BundleKey = container.Resolve<ILevelBundleManager>().GetCurrentLevelBundleKey();
     }

@@ -45,9 +45,7 @@ public:
     void Inject(Container& container) override {
         Menu::Inject(container);
         m_Services = &container;
-        m_Chapters = &container.Resolve<ChapterManager>();
-        m_LevelBank = &container.Resolve<LevelBank>();
-        m_Progress = &container.Resolve<ProgressionManager>();
+        container.Fill(m_Chapters, m_LevelBank, m_Progress);
         m_Avatar = AvatarOfPlayer(container);
     }
 

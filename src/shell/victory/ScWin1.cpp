@@ -41,9 +41,7 @@ public:
 
     void Inject(Container& container) override {
         Menu::Inject(container);
-        m_Chapters = &container.Resolve<ChapterManager>();
-        m_ChapterBank = &container.Resolve<ChapterBank>();
-        m_Progress = &container.Resolve<ProgressionManager>();
+        container.Fill(m_Chapters, m_ChapterBank, m_Progress);
     }
 
 private:
