@@ -140,6 +140,17 @@ TEST(Task, WhenAllLetsEveryTaskEndAndWhenAnyOnlyTheFirst) {
     EXPECT_NO_THROW(settled.Result());
 }
 
+TEST(Task, FailureOfAnswersErrorsAndThrowsWhatIsNone) {
+    test::TestBench bench;
+    const auto failed = FailureOf(FailNextFrame());
+    const auto fine = FailureOf(NextFrame());
+    const auto cancelled = FailureOf(FailedTask(OperationCancelled()));
+    bench.RunFrames(2);
+    EXPECT_TRUE(FindError<FormatError>(failed.Result()));
+    EXPECT_FALSE(fine.Result());
+    EXPECT_THROW(cancelled.Result(), OperationCancelled);
+}
+
 // It takes the address sanitiser to be sure of this one.
 TEST(Task, WhoWaitedForTwoIsNotWokenAgainByTheOther) {
     test::TestBench bench;

@@ -44,6 +44,13 @@ Task<std::size_t> AwaitFirst(std::vector<AnyTask> tasks) {
     co_return std::ranges::find_if(tasks, &AnyTask::IsDone) - tasks.begin();
 }
 
+Task<std::exception_ptr> AwaitFailure(AnyTask task) {
+    co_await FirstToEnd({&task, 1});
+    const std::exception_ptr failure = task.Failure();
+    if (failure && !ErrorAs<Error>(failure)) std::rethrow_exception(failure);
+    co_return failure;
+}
+
 }  // namespace
 
 Task<> WhenAll(std::vector<AnyTask> tasks) {
@@ -52,6 +59,10 @@ Task<> WhenAll(std::vector<AnyTask> tasks) {
 
 Task<> WhenSettled(std::vector<AnyTask> tasks) {
     return AwaitEach(std::move(tasks)).WhileWanted();
+}
+
+Task<std::exception_ptr> FailureOf(AnyTask task) {
+    return AwaitFailure(std::move(task)).WhileWanted();
 }
 
 Task<std::size_t> WhenAny(std::vector<AnyTask> tasks) {
