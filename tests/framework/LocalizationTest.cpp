@@ -108,6 +108,32 @@ TEST_F(Languages, HandlersHearEachRealChangeByPriorityUntilTheyEnd) {
     EXPECT_THAT([&] { locales->UnregisterLocaleHandler(urgent); }, Fails<ArgumentError>("it is not registered"));
 }
 
+TEST_F(Languages, ALocaleIsChosenByItselfItsNameOrItsCulture) {
+    Install();
+    const auto chosen = [&] {
+        std::string names;
+        for (const Glocale* locale : {&locales->CurrentLocale(), &locales->CurrentLocaleUI(), &locales->DefaultLocale(),
+                                      &locales->DefaultLocaleUI()}) {
+            names += locale->cultureName + " ";
+        }
+        return names;
+    };
+    const auto choose = [&](const auto& content, const auto& ui, const auto& first, const auto& firstUI) {
+        EXPECT_TRUE(locales->IsAvailable(content) && locales->IsAvailable(ui));
+        locales->SetLocale(content);
+        locales->SetLocaleUI(ui);
+        locales->SetDefaultLocale(first);
+        locales->SetDefaultLocaleUI(firstUI);
+        return chosen();
+    };
+    EXPECT_EQ(chosen(), "en en en en ");
+    EXPECT_EQ(choose("fr", "nb", "nb", "fr"), "fr nb nb fr ");
+    EXPECT_EQ(choose(CultureInfo{"nb"}, CultureInfo{"fr"}, CultureInfo{"en"}, CultureInfo{"nb"}), "nb fr en nb ");
+    EXPECT_EQ(choose(english, french, norwegian, english), "en fr nb en ");
+    EXPECT_FALSE(locales->IsAvailable("de"));
+    EXPECT_THROW(locales->SetDefaultLocale(CultureInfo{"de"}), ArgumentOutOfRangeError);
+}
+
 TEST_F(Languages, WhatIsRefusedChangesNothing) {
     Install();
     locales->SetLocaleUI(french);
@@ -220,6 +246,22 @@ TEST_F(Languages, AProviderAddsItsModulesAfterTheLocalesOwn) {
     EXPECT_THAT(modules.ObtainLocalizationModules(french), ElementsAre(&frenchTexts));
 }
 
+TEST_F(Languages, ABundleIsReadOnceUntilItIsUnloaded) {
+    Install();
+    Container& root = *Scenes::Kept().GetContainer();
+    auto& modules = root.Resolve<LocalizationModuleManager>();
+    const auto before = modules.LoadLocalizationModules();
+    EXPECT_EQ(modules.LoadLocalizationModules(), before);
+    modules.UnloadLocalizationModules();
+    EXPECT_NE(modules.LoadLocalizationModules(), before);
+
+    modules.UnloadLocalizationModules(english);
+    auto& parser = root.Resolve<ILocalizationBundleParser>();
+    modules.UnregisterBundleParser(parser);
+    EXPECT_THAT([&] { modules.LoadLocalizationModules(); }, Fails<InvalidOperationError>("No compatible parser"));
+    EXPECT_THAT([&] { modules.UnregisterBundleParser(parser); }, Fails<ArgumentError>("not yet been registered"));
+}
+
 TEST_F(Languages, ASceneMayInstallThemWithComponents) {
     const SceneEntry entry{
         "Own", [&](Scene& scene) {
@@ -303,7 +345,9 @@ TEST(SchoolLanguages, EachLoadsWholeAndHasItsFlag) {
     for (const Glocale* locale : locales.AvailableLocales()) {
         locales.SetLocaleUI(*locale);
         EXPECT_THAT(content.GetKeys(*locale), UnorderedElementsAreArray(keys)) << locale->cultureName;
-        EXPECT_NE(locale->FlagMedium(), nullptr) << locale->cultureName;
+        for (const Texture* flag : {locale->FlagSmall(), locale->FlagMedium(), locale->FlagBig()}) {
+            EXPECT_NE(flag, nullptr) << locale->cultureName;
+        }
     }
 }
 
@@ -384,6 +428,28 @@ TEST_F(Localizers, MembersFollowTheLanguageAndCatchUpWhenSwitchedOn) {
     locales->SetLocaleUI(english);
 }
 
+TEST_F(Localizers, AMemberThatIsTakenOutKeepsItsLastWords) {
+    Install();
+    Sign& sign = Localized<Sign>({{"text", "Play"}, {"title", "Play"}});
+    sign.Object().GetComponent<Localizer>()->RemoveField(sign, "text");
+    locales->SetLocaleUI(french);
+    EXPECT_EQ(sign.text + sign.title, "Play*Jouer");
+}
+
+TEST_F(Localizers, WhatIsNoComponentFollowsWhileItIsRegisteredOrOnce) {
+    Install();
+    Caption caption("Play"), once("Play");
+    auto& manager = Scenes::Kept().GetContainer()->Resolve<LocalizerManager>();
+    manager.Register(caption);
+    EXPECT_EQ(caption.words, "Play");
+    locales->SetLocaleUI(french);
+    EXPECT_EQ(caption.words, "Jouer");
+    manager.Unregister(caption);
+    Localized<Sign>({}).Object().GetComponent<Localizer>()->Localize(once);
+    locales->SetLocaleUI(norwegian);
+    EXPECT_EQ(caption.words + once.words, "JouerJouer");
+}
+
 TEST_F(Localizers, OneSlipLeavesOnlyItsOwnMemberUntranslated) {
     Install();
     Sign& first = Localized<Sign>({{"m_Label", "Typo"}, {"typo", "Play"}, {"text", "Play"}});
@@ -461,6 +527,10 @@ TEST_F(Localizers, ToolsLearnWhatCanBeLocalized) {
     EXPECT_THAT(GetLocalizableFields(&sign), ElementsAre("text", "caption", "title"));
     EXPECT_THAT(GetLocalizableComponents(sign.Object()), ElementsAre(&sign));
     EXPECT_EQ(GetLocalizationBundleType("Sprite"), TypeOf<LocalizationSpriteBundle>());
+    EXPECT_THAT(LocalizableBundleTypes(), Contains(TypeOf<LocalizationSpriteBundle>()));
+    EXPECT_THAT(LocalizableTypes(), Contains(GetLocalizationType("Sprite")));
+    EXPECT_EQ(InstantiateLocalizationTypeManagers().size(), LocalizableManagerTypes().size());
+    EXPECT_EQ(InstantiateLocalizationBundleParsers().size(), SupportedLocalizationBundleParserTypes().size());
     EXPECT_THAT(GetSupportedExternalBundleFormats(GetLocalizationType("String")), ElementsAre("DotProperties"));
     EXPECT_THAT(GetSupportedExternalBundleFormats(GetLocalizationType("Font")), IsEmpty());
     EXPECT_THROW(GetSupportedExternalBundleType("Sheet"), MissingKeyError);

@@ -120,6 +120,13 @@ TEST_F(SceneContexts, AFailedLoadSpoilsNothingForTheNext) {
     EXPECT_THAT(Scenes::Active().GetContainer()->ParentContainers(), ElementsAre(Scenes::Kept().GetContainer()));
 }
 
+TEST_F(SceneContexts, AScreenThatLiesOverAnotherIsTakenAway) {
+    auto& menuLoader = LoaderOf("Menu");
+    bench.Await(menuLoader.UnloadSceneAsync("Popup"));
+    EXPECT_EQ(Tree(), "Profile Menu<Profile");
+    EXPECT_EQ(&LoaderOf("Menu"), &menuLoader);
+}
+
 TEST_F(SceneContexts, ALoadIsCalledOffWhenItsParentGoes) {
     const auto load = LoaderOf("Menu").LoadSceneAsync("Next", Single, Sibling);
     Scenes::Load("Popup");

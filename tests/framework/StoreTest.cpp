@@ -226,6 +226,16 @@ TEST_F(StorageManager, AFailedWriteSparesTheOthersAndIsTriedAgain) {
     proxy.PersistChanges();
     EXPECT_THAT(persisted, ElementsAre("other", "app"));
     EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("shaky")));
+
+    proxy.SetDirty("app", true);
+    proxy.SetEnabled("app", false);
+    proxy.PersistChanges();
+    EXPECT_EQ(persisted.size(), 2);
+    proxy.SetEnabled("app", true);
+    proxy.Dispose();
+    proxy.PersistChanges();
+    EXPECT_EQ(persisted.size(), 2);
+    EXPECT_TRUE(manager.IsDirty("app"));
 }
 
 TEST_F(StorageManager, RemovalWritesAStoreUnlessItIsDisabled) {

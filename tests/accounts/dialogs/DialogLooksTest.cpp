@@ -3,6 +3,7 @@
 #include "accounts/dialogs/UserChoiceDialog.h"
 #include "accounts/login/LoginAccessSimpleDialogView.h"
 #include "accounts/login/LoginTexts.h"
+#include "accounts/status/SimpleDialogControllers.h"
 #include "accounts/support/SchoolStage.h"
 
 namespace {
@@ -74,6 +75,26 @@ TEST(DialogLooks, EverySimpleDialogFitsItsName) {
             stage.RunFor(0.2f);
         }
     });
+}
+
+// What follows is not settled yet.
+TEST(DialogLooks, TheAnswersAboutAClassAreOnlyLogged) {
+    using View = LoginAccessSimpleDialogView;
+    std::vector<Ref<View>> dialogs;
+    test::SchoolStage stage({
+        ui::Embed<View>("Join", View::JoinANewClass()).With<JoinNewClassLoginAccessDialogController>().Into(dialogs),
+        ui::Embed<View>("Change", View::ChangeClass()).With<ChangeClassLoginAccessDialogController>().Into(dialogs),
+    });
+    // A build may show the third answer.
+    dialogs[1]->Object().FindChild("Sheet/Buttons/Maybe")->SetActive(true);
+    for (const auto& [dialog, answer] : {std::pair{0, "Join/Yes"}, {1, "Change/Yes"}, {1, "Change/Maybe"}}) {
+        dialogs[dialog]->SetVisible(true);
+        stage.RunFor(0.4f);
+        stage.Tap(answer);
+        dialogs[dialog]->SetVisible(false);
+        stage.RunFor(0.4f);
+    }
+    EXPECT_THAT(stage.TakeErrors(), testing::ElementsAre("OnValidated", "OnValidated", "OnHesitated"));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "accounts/dialogs/ExceptionThrower.h"
 #include "accounts/dialogs/SmallControls.h"
 #include "accounts/support/SchoolStage.h"
+#include "engine/app/Application.h"
 #include "framework/kit/Kit.h"
 
 namespace {
@@ -102,6 +103,21 @@ TEST_F(HeldButton, MayStartAfresh) {
     Hold(1.5f);
     Hold(1.5f);
     EXPECT_EQ(story, "start end reset start end reset ");
+}
+
+TEST(SmallControls, AButtonJumpsWhenItIsPressedAndMayEndTheProgram) {
+    Ref<Button> quit;
+    test::SchoolStage stage({Layer("Screen", depth::kHostScreen,
+                                   {PrimaryButton("Quit", "").At(kCenter).Into(quit).With<ButtonPunchScale>()})});
+    quit->Object().AddComponent<AppQuitButtonController>().button = quit;
+    stage.RunFor(0.3f);
+    const Vector3 size = quit->Object().m_LocalScale;
+    stage.Tap("Quit");
+    EXPECT_TRUE(Application::IsQuitting());
+    stage.RunFor(0.1f);
+    EXPECT_NE(quit->Object().m_LocalScale, size);
+    stage.RunFor(0.5f);
+    EXPECT_EQ(quit->Object().m_LocalScale, size);
 }
 
 TEST(ExceptionThrower, TakesTenQuickTaps) {

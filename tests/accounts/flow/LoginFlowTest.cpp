@@ -287,6 +287,11 @@ TEST_F(LoginFlow, SendsATeacherWithoutAClassToTheWebsiteAndWaitsForOne) {
               "Hello Odile Varnhout! Create your first class on the website, then come back here.");
     TapTenTimes("GoToAccount");
     EXPECT_THAT(pages, ElementsAre("https://school.invalid/classes"));
+    // Whoever gives up the wait may go there again.
+    TapAndWait("UserDialogs/Ok", 1);
+    EXPECT_FALSE(device.Sees("UserDialogs/Ok"));
+    TapAndWait("GoToAccount");
+    EXPECT_EQ(pages.size(), 2);
     // A failure ends the wait, and the button is there again.
     device.school.failure = kOffline;
     device.RunFor(6);

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "accounts/profiles/ProfileEditorView.h"
+#include "accounts/profiles/ProfileMultiList.h"
 #include "accounts/profiles/ProfileSelectorView.h"
+#include "accounts/profiles/ViewHelpers.h"
 #include "accounts/status/ClassCodeDialog.h"
 #include "accounts/support/SchoolStage.h"
 #include "engine/graphics/Texture.h"
@@ -143,6 +145,51 @@ TEST(ProfileClasses, ShowsALineForEachAndScrollsInWholeOnes) {
         EXPECT_EQ(classes.view->Object().GetComponentsInChildren<GroupView>().size(), count);
         EXPECT_EQ(bar.numberOfSteps, steps);
     }
+}
+
+TEST(ProfileMultiList, TakesAndLosesSingleStudents) {
+    Shown<ProfileMultiList> list(Embed<ProfileMultiList>("List").At(kCenter).Size(600, 600));
+    const auto student = [](const char* name, const char* className) {
+        return ProfileViewData{.id = name, .name = name, .groups = {{"", className, ""}}};
+    };
+    const auto rows = [&] {
+        std::string names;
+        for (const auto* row : list.view->ProfileItems()) names += row->Profile().name + " ";
+        return names;
+    };
+    list.view->Populate({student("Ada", "3A"), student("Bob", "3B")});
+    list.view->CreateProfileItem(student("Cem", "3A"));
+    list.view->CreateProfileItem(student("Dora", "3B"));
+    EXPECT_EQ(rows(), "Ada Cem ");
+    EXPECT_EQ(list.view->GetProfileItem("Cem").Profile().name, "Cem");
+    EXPECT_THROW(list.view->CreateProfileItem(student("Dora", "3A")), ArgumentError);
+
+    list.view->RemoveProfileItem("Ada");
+    list.stage.RunFrames();
+    EXPECT_EQ(rows(), "Cem ");
+    EXPECT_EQ(list.view->Profiles().size(), 3);
+    EXPECT_THROW(list.view->RemoveProfileItem("Ada"), ArgumentError);
+}
+
+TEST(ViewSwitcher, ShowsAndHidesItsViewButNotAtTheEndOfADrag) {
+    Ref<Button> button;
+    Ref<ProfileNameView> name;
+    SchoolStage stage({Layer(
+        "Screen", depth::kHostScreen,
+        {PrimaryButton("Switch", "").At(kCenter).Into(button), Embed<ProfileNameView>("Name").At(kTop).Into(name)})});
+    auto& switcher = name->Object().AddComponent<ViewSwitcher>();
+    switcher.button = button;
+    stage.RunFrames(2);
+    const auto switches = [&] {
+        const bool before = name->Visible();
+        stage.Tap("Switch");
+        return name->Visible() != before;
+    };
+    EXPECT_TRUE(switches());
+    switcher.OnBeginDrag();
+    EXPECT_FALSE(switches());
+    switcher.OnEndDrag();
+    EXPECT_TRUE(switches());
 }
 
 }  // namespace

@@ -162,6 +162,17 @@ TEST_F(StatusMenus, AskBeforeTheyOpenAPageAndOpenItOnce) {
                 ElementsAre("Open Class Management", "Open Account Management", "Open Teacher Guide"));
 }
 
+TEST_F(StatusMenus, AskBeforeTheyEndTheProgram) {
+    Open(StatusPlace::Game, UserType::Student, false);
+    for (const auto& [answer, quits] : {std::pair{"No", false}, {"Yes", true}}) {
+        TapAndWait("MenuButton");
+        TapAndWait("SmallMenu/Quit");
+        TapAndWait(std::string("Quit/") + answer);
+        EXPECT_EQ(Application::IsQuitting(), quits);
+    }
+    EXPECT_THAT(device.analytics->Take(), ElementsAre("Quit Application"));
+}
+
 TEST_F(StatusMenus, AStudentLogsOutWithOneQuestion) {
     Open(StatusPlace::Game, UserType::Student, false);
     TapAndWait("MenuButton");

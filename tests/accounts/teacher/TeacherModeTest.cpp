@@ -53,6 +53,24 @@ TEST_F(TeacherCodes, RotateFromTheCurrentOneOnwardsAndTheLastBeginsAnew) {
     EXPECT_FALSE(TeacherMode(store, nullptr).CheckCode(0));
 }
 
+TEST_F(TeacherCodes, TheRightOneSwitchesTheModeOnAndAWrongOneLeavesItAsItIs) {
+    TeacherMode mode = Start();
+    std::string story;
+    mode.onTeacherModeChanged.Add(bench, [&](bool isActive) { story += isActive ? "on " : "off "; });
+    EXPECT_FALSE(mode.TryToActivate(1));
+    EXPECT_TRUE(mode.TryToActivate(4186));
+    EXPECT_TRUE(mode.TryToActivate(1));
+    mode.Quit();
+    mode.ForceActivation();
+    const auto other = std::make_shared<TeacherMode::State>();
+    other->currentCodeIndex = 1;
+    mode.SetState(other);
+    EXPECT_EQ(story, "on off on off ");
+    store.Save();
+    store.Load();
+    EXPECT_EQ(*Start().GetState(), *other);
+}
+
 TEST_F(TeacherCodes, OutliveTheProgramAndABrokenStore) {
     TeacherMode before = Start();
     before.SetCurrentCode(1);
