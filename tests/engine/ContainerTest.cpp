@@ -88,6 +88,31 @@ TEST(Container, TransientsAndFactoriesMakeANewObjectEachTime) {
     EXPECT_EQ(make("a")->name + make("b")->name, "ab");
 }
 
+struct Lamp : IDisposable {
+    explicit Lamp(bool* isLit) : isLit(*isLit) { this->isLit = true; }
+    void Dispose() override { isLit = false; }
+    bool& isLit;
+};
+
+TEST(Container, WhatItForgetsIsStillEndedWithIt) {
+    const auto root = std::make_shared<Container>();
+    root->Bind<Named>("root").OnlyAs<INamed>();
+    Container child({root});
+    child.Bind<Named>("child").As<INamed>();
+    bool isLit = false;
+    child.Bind<Lamp>(&isLit);
+    child.Initialize();
+
+    child.Unbind<INamed>();
+    child.Unbind<Lamp>();
+    EXPECT_EQ(child.Resolve<INamed>().name, "root");
+    EXPECT_EQ(child.Resolve<Named>().name, "child");
+    EXPECT_FALSE(child.Has<Lamp>());
+    EXPECT_TRUE(isLit);
+    child.Dispose();
+    EXPECT_FALSE(isLit);
+}
+
 struct Egg;
 struct Hen {
     explicit Hen(Egg&) {}

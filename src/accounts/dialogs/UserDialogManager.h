@@ -51,6 +51,8 @@ struct UserDialogSystemInstaller : framework::IInstaller {
     explicit UserDialogSystemInstaller(UserDialogManager& manager) : userDialogManager(manager) {}
 
     void InstallBindings(engine::Container& container) const override;
+    // From then on the container's users find the dialogs of its parents, or none.
+    static void Uninstall(engine::Container& container) { container.Unbind<IUserDialogManager>(); }
 
     UserDialogManager& userDialogManager;
 };

@@ -108,6 +108,12 @@ public:
             [this](Args... args) { return Create<Concrete>(std::forward<Args>(args)...); }));
     }
 
+    // From now on nobody finds a T in this container itself. What was bound as one lives on until the container ends.
+    template <class T>
+    void Unbind() {
+        for (Binding& binding : m_Bindings) binding.contracts.erase(TypeOf<T>());
+    }
+
     // Whether this container or an ancestor has a T; nothing is made.
     template <class T>
     bool Has() {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "accounts/dialogs/UserChoiceDialog.h"
+#include "accounts/dialogs/UserDialogManager.h"
 #include "accounts/support/SchoolStage.h"
 #include "engine/support/Thrown.h"
 #include "framework/localization/LocaleManager.h"
@@ -133,6 +134,15 @@ TEST_F(UserDialogs, EscapeIsTheDialogsForTheWholeFrame) {
     EXPECT_GE(held.size(), 2u);
     bench.RunFrames();
     EXPECT_FALSE(Dialogs().HoldsEscape());
+}
+
+TEST_F(UserDialogs, OnceUninstalledNobodyFindsThemAndTheOpenOneStillAnswers) {
+    const Subscription asking = Ask("Q");
+    bench.RunFor(0.3f);
+    for (int time = 0; time < 2; ++time) UserDialogSystemInstaller::Uninstall(bench.Services());
+    EXPECT_FALSE(bench.Services().Has<IUserDialogManager>());
+    bench.Tap("Ok");
+    EXPECT_THAT(answers, ElementsAre("Q: yes"));
 }
 
 struct WrongDialogs : UserDialogProvider<int> {
