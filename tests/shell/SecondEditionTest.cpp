@@ -122,6 +122,15 @@ TEST_F(SecondEdition, ThePawnGoesOnWithThePlayScreen) {
     EXPECT_TRUE(PawnIsAt(app.Where("btnLevelOpen")));
 }
 
+TEST_F(SecondEdition, ThePracticeHasItsMapsToo) {
+    app.Start("ScMenuChapPractice");
+    Scenes::FindComponent<gui::Menu>()->LoadScene(kFirstMap);
+    app.ArriveIn(kFirstMap);
+    const auto levelCount = static_cast<std::size_t>(app.Resolve<levels::LevelBank>().NbLevels());
+    EXPECT_GT(levelCount, 5u);
+    EXPECT_EQ(app.Count("btnLevelOpen") + app.Count("btnLevelLocked"), levelCount);
+}
+
 TEST_F(SecondEdition, AMapWithoutLevelsLeavesTheWayBackAndDoesNotSpoilTheNext) {
     app.AddResource("LevelCV2/MenuLevel01.txt", "[]");
     app.Start(kFirstMap);

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "board/CardGroupDeck.h"
+#include "board/animations/ActionCreateCardCpx.h"
+#include "board/animations/ActionRadar.h"
 #include "board/animations/Animations.h"
 #include "board/animations/DeckActions.h"
 #include "board/support/TestLevel.h"
@@ -37,6 +39,19 @@ TEST(BlockInputTest, ABlockThatWasLiftedByForceDoesNotEatTheNextOne) {
     EXPECT_TRUE(bench.Logs().back().message.ends_with("Invalid BlockInput count = -1"));
     const ActionBlockInput next("move");
     EXPECT_TRUE(ActionBlockInput::IsBlockedInput());
+}
+
+TEST(UpkeepTest, ASplitNeedsNoTimeAndASweepOfSomebodyElsesAllItIsGiven) {
+    TestBench bench;
+    TestLevel level(bench, "Key; C1 = C2");
+    const int before = level.Actions().GetNbAction();
+    level.Actions().Add(Make<ActionAntiCreateCardCpx>());
+    const auto sweep = Make<ActionRadarRdTxt>();
+    level.Actions().Add(sweep);
+    bench.RunFor(3);
+    EXPECT_EQ(level.Actions().GetNbAction(), before + 1);
+    level.Actions().Remove(sweep);
+    EXPECT_EQ(level.Actions().GetNbAction(), before);
 }
 
 TEST(UpkeepTest, ARefreshLaysTheBoardOutAndLeavesTheStateToADrag) {
