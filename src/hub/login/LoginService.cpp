@@ -66,7 +66,10 @@ struct LoginService::Account {
         SessionData& data = manager.Session->Data;
         // First, or the children would count as another user's.
         data.userData = session.userData;
-        Guarded("returning to an account", [&] { manager.LoginAccessController->SetTokenAndUser(*session.token); });
+        ILoginAccessController& login = *manager.LoginAccessController;
+        // An account that has lost its token must not go on with the other one's.
+        login.SetCurrentToken({});
+        if (session.HasToken()) Guarded("returning to an account", [&] { login.SetTokenAndUser(*session.token); });
         data.token = session.token;
         data.deviceSecret = session.deviceSecret;
         data.idToken = session.idToken;

@@ -31,6 +31,12 @@ protected:
     LoginMenuTest() {
         program.Start();
         if (!program.Reaches("OnboardingProfile")) throw TimeoutError("The hub doesn't start");
+        WatchBrowser();
+    }
+
+    // Anew after each start.
+    void WatchBrowser() {
+        pages.clear();
         Application::UrlOpened().Add(program, [this](const std::string& url) { pages.push_back(url); });
     }
 
@@ -111,7 +117,7 @@ TEST_F(LoginMenuTest, NobodyLeavesChildrenBehindWhoseAccountIsOutOfReach) {
     program.keyring->isLocked = true;
     program.StartAgain();
     ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
-    pages.clear();
+    WatchBrowser();
     for (const Actions way : {Actions::Login, Actions::Signup}) {
         Open(way);
         Agree();
@@ -119,6 +125,27 @@ TEST_F(LoginMenuTest, NobodyLeavesChildrenBehindWhoseAccountIsOutOfReach) {
     }
     EXPECT_TRUE(pages.empty());
     EXPECT_EQ(User(), anonymous);
+}
+
+// The anonymous account is still there, but nobody can prove it any more.
+TEST_F(LoginMenuTest, AFailedLoginLeavesChildrenWithoutATokenWhereTheyWere) {
+    program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+    const std::string anonymous = User();
+    program.keyring->entries.clear();
+    program.StartAgain();
+    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
+    WatchBrowser();
+    Open(Actions::Login);
+    program.servers.Spoil({.where = "/data"});
+    LogIn(kNoor);
+    Agree();
+    // By then the other account's token has run out, and would have been renewed.
+    Time::SetUtcNow(Time::UtcNow() + 2h);
+    program.RunFor(100);
+    EXPECT_EQ(User(), anonymous);
+    EXPECT_FALSE(program.Manager().LoginAccessController->CurrentToken());
+    EXPECT_EQ(program.Manager().ProfileManager->Count(), 1);
+    program.TakeErrors();
 }
 
 TEST_F(LoginMenuTest, ThereIsAlwaysAWayOut) {
