@@ -5,7 +5,9 @@
 #include <set>
 
 #include "engine/core/Strings.h"
+#include "hub/core/TovariFamilyManager.h"
 #include "levels/ProgressionManager.h"
+#include "profiles/sync/ISyncProfileManager.h"
 #include "shell/support/FamilyDay.h"
 
 namespace {
@@ -151,6 +153,36 @@ TEST(FamilyDayTest, AParentLogsOutOfAServerThatRevokesNoLoginAndFindsAllAgain) {
     EXPECT_THAT(std::ranges::count(day.requests, "POST /family/oauth/revoke"),
                 testing::AllOf(testing::Gt(0), testing::Le(6)));
     day.TakeErrors();
+}
+
+// Nobody is chosen after a child has been deleted, and an anonymous family may go on without one.
+TEST(FamilyDayTest, WhatWasWonInNobodysNameGoesToTheNextChildWhoeverHasWonMore) {
+    for (const int wonByNobody : {1, kWon + 1}) {
+        FamilyDay day;
+        BeginToPlay(day);
+        const auto children = [] { return hub::TovariFamilyManager::Instance()->ProfileManager; };
+        const profiles::ProfilePtr child = children()->Current();
+        const profiles::ProfilePtr other = day.Await(children()->SynchronizedCreate("Emil", {}));
+        children()->SetCurrent(other);
+        day.Await(children()->SynchronizedDelete(other, {}));
+        const auto play = [&] {
+            hub::TovariFamilyManager::Instance()->GoToIslandsOverview();
+            day.GoTo("TovariFamilyIslandsOverview", {});
+            hub::TovariFamilyManager::Instance()->GoToGame(false);
+            day.GoTo("Intro", {});
+        };
+        play();
+        ASSERT_TRUE(Levels(day).empty());
+        for (int level = 0; level < wonByNobody; ++level) {
+            Levels(day).push_back({"nobody's " + std::to_string(level), 3, levels::LockState::Won});
+        }
+        day.Resolve<levels::ProgressionManager>().Save();
+        day.RunFor(1);
+
+        children()->SetCurrent(child);
+        play();
+        EXPECT_EQ(Levels(day).size(), kWon + wonByNobody);
+    }
 }
 
 constexpr int kForGood = 0;

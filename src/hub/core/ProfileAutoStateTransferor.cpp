@@ -21,11 +21,12 @@ private:
     ProfileStateManagerPtr m_Manager;
 };
 
-// What only the replaced save has won goes along.
-void Replace(const OpenState& state, const CommitPtr& save) {
+// What either of them has won stays. Answers whether the other one had more of anything.
+bool TakeOver(const OpenState& state, const CommitPtr& save) {
     const CommitPtr own = state->GetState();
     const Difference difference = own ? own->DifferenceFrom(*save) : Difference{.localLacks = true};
     if (difference.localLacks) state->SetState(difference.joined ? difference.joined : save);
+    return difference.localLacks;
 }
 
 ProfilePtr DefaultUser() {
@@ -47,20 +48,17 @@ void ProfileAutoStateTransferor::TryAutoStateTransfer(const ProfilePtr& profile)
     Log::Info("TryAutoStateTransfer: " + profile->Id());
     if (IsPlaceholder(*profile)) return;
 
-    const OpenState defaultUser(m_ProfileStateManagerFactory, DefaultUser());
-    const OpenState nobody(m_ProfileStateManagerFactory, std::make_shared<Profile>());
     const OpenState child(m_ProfileStateManagerFactory, profile);
-    const CommitPtr defaultSave = defaultUser->GetState();
-    const CommitPtr nobodysSave = nobody->GetState();
-    const CommitPtr ownSave = child->GetState();
-
-    const CommitPtr& source = nobodysSave ? nobodysSave : defaultSave;
-    if (source && (!ownSave || ownSave->CompareTo(*source) == Comparison::RemoteIsNewer)) {
-        Replace(child, source);
-        Log::Info("Progression from auto/default profile transferred to profile " + profile->ToString());
+    for (const ProfilePtr& placeholder : {ProfilePtr(std::make_shared<Profile>()), DefaultUser()}) {
+        const OpenState nobody(m_ProfileStateManagerFactory, placeholder);
+        const CommitPtr save = nobody->GetState();
+        if (!save) continue;
+        // Also if the child has come further, since what it doesn't take is gone.
+        if (TakeOver(child, save)) {
+            Log::Info("Progression from auto/default profile transferred to profile " + profile->ToString());
+        }
+        nobody->SetState(nullptr);
     }
-    if (nobodysSave) nobody->SetState(nullptr);
-    if (defaultSave) defaultUser->SetState(nullptr);
 }
 
 void ProfileAutoStateTransferor::LeaveToNextChild(const ProfilePtr& profile) const {
@@ -69,7 +67,7 @@ void ProfileAutoStateTransferor::LeaveToNextChild(const ProfilePtr& profile) con
     const CommitPtr nobodysSave = nobody->GetState();
     const CommitPtr save = child->GetState();
     if (!save || (nobodysSave && nobodysSave->CompareTo(*save) == Comparison::LocalIsNewer)) return;
-    Replace(nobody, save);
+    TakeOver(nobody, save);
     child->SetState(nullptr);
 }
 
