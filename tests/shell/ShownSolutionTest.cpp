@@ -204,6 +204,21 @@ TEST(ShownSolution, TheQuestionKeepsTheBoardDeafAndItsAnswerTapsNoCard) {
     EXPECT_FALSE(table.IsButtonActive("BTCancel"));
 }
 
+TEST(ShownSolution, IsNotOfferedOverAWin) {
+    PlayTable table{LevelText{"x + 0 = a", "Kill0"}};
+    for (float moment = 0.5f; moment < 1.2f; moment += 0.03f) {
+        SCOPED_TRACE(moment);
+        table.Restart();
+        table.Bench().Finger().Tap(table.At("0"));
+        table.Bench().RunFor(moment);
+        if (!table.IsButtonActive("ShowSolution")) break;
+        table.PressButton("ShowSolution");
+        table.Bench().RunFor(0.5f);
+        EXPECT_NE(table.Screen().IsAsking(), table.Screen().CurrentState() != State::Play);
+    }
+    table.AwaitPopup();
+}
+
 TEST(ShownSolution, CanBeWatchedAgainAndThenGivesTheLevelBack) {
     Game game;
     game.table.Restart();

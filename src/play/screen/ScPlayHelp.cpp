@@ -243,8 +243,13 @@ void ScPlayHelp::OpenSolutionPopUp() {
     SetAskingToShowSolution(true);
     actionManager.Add(actions::Serie({
         // The question lifts the block of a move that still plays, and the line would be stored half done.
-        actions::While([this] { return ActionBlockInput::IsBlockedInput() && !historyManager->AwaitsHandIn(); }),
+        // A line to hand in and a scene between bars block as well, and would do so for ever.
+        actions::While([this] {
+            return ActionBlockInput::IsBlockedInput() && !historyManager->AwaitsHandIn() && !AreCinemaBarsShown();
+        }),
         actions::Call([this] {
+            // That move may have won the level.
+            if (CurrentState() != State::Play) return SetAskingToShowSolution(false);
             actionManager.Add(actions::Make<ActionPopupSolution>(
                 TextManager::Instance().Get("Solution.Show"), [this] { PlaySolution(); },
                 [this] { SetAskingToShowSolution(false); }));
