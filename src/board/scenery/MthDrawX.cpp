@@ -149,12 +149,14 @@ void MthDrawX::XParticleMove(const CardList& boxes) {
     // On a wide screen a card takes more of the effect space, and would hide its sparks.
     const float zoom = gui::GUIUtility::RefScreen.y / gui::GUIUtility::IpadScreen().y;
     const float growth = zoom / std::exchange(m_SparkZoom, zoom);
+    for (const Ref<ParticleSystem>& emitter : m_LXParticleEmitter) {
+        if (emitter) Enlarge(emitter->m_Settings, growth);
+    }
     for (std::size_t index = 0; index < std::min(boxes.size(), m_LXParticleEmitter.size()); ++index) {
         ParticleSystem* emitter = m_LXParticleEmitter[index].Get();
         if (!emitter) continue;
         emitter->Object().m_LocalPosition = ParticuleV2ToV3(boxes[index]->m_WG2.Center());
         emitter->m_Settings.colorOverLifetime = SparkColors(*boxes[index]);
-        Enlarge(emitter->m_Settings, growth);
         emitter->Play();
     }
 }

@@ -181,6 +181,20 @@ TEST(Sparks, AreAsLargeAfterAResizeAsFromTheStart) {
     EXPECT_FLOAT_EQ(size(), wide);
 }
 
+TEST(Sparks, OfABoxThatAnUndoBringsBackHaveFollowedTheResizeToo) {
+    SceneryTable table{With(&LevelPrototype::m_FxDrawXParticles, "x + -x + x = a", "XMinusX")};
+    table.Drag("x", "-x");
+    table.Bench().Resize(kWideScreen.width, kWideScreen.height);
+    table.Bench().RunFrames(2);
+    table.Undo();
+    std::vector<float> sizes;
+    for (const ParticleSystem* sparks : Scenes::FindComponents<ParticleSystem>()) {
+        if (sparks->IsPlaying()) sizes.push_back(sparks->m_Settings.size.max);
+    }
+    EXPECT_EQ(sizes.size(), 3U);
+    EXPECT_THAT(sizes, testing::Each(testing::FloatEq(sizes.front())));
+}
+
 TEST(Eyes, LookOutOfAPictureBoxAfterEighteenSecondsAndGoAgain) {
     using enum equation::CardType;
     for (const auto& [equation, style, folder] :
