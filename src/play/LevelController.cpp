@@ -9,6 +9,7 @@
 #include "board/CardGroupDeck.h"
 #include "board/LevelFunc.h"
 #include "board/animations/ActionBlockInput.h"
+#include "board/animations/Announcements.h"
 #include "board/animations/BoardUpkeep.h"
 #include "board/animations/DeckActions.h"
 #include "board/brackets/CardFuncBracket.h"
@@ -319,7 +320,8 @@ void LevelController::FollowWindow() {
         return Undo();
     }
     const bool isAtRest = std::ranges::all_of(Actions().Actions(), [](const actions::ActionPtr& action) {
-        return dynamic_cast<ActionBlockAloneZero*>(action.get()) || dynamic_cast<ActionCleanBoard*>(action.get());
+        return dynamic_cast<ActionBlockAloneZero*>(action.get()) || dynamic_cast<ActionCleanBoard*>(action.get()) ||
+               dynamic_cast<ActionBulleTuto*>(action.get());
     });
     if (!isAtRest) return;
     ruleManager.m_ToolMgr.ComputeToolsPosition();

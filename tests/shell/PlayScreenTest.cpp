@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "board/CardGroupDeck.h"
 #include "board/animations/ActionBlockInput.h"
 #include "board/history/CardLineHistory.h"
 #include "board/scenery/MthDecor.h"
@@ -11,6 +12,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/files/Files.h"
+#include "engine/graphics/Screen.h"
 #include "framework/persistence/DataStorageManager.h"
 #include "gui/app/PrefMgr.h"
 #include "gui/app/ProfileContext.h"
@@ -434,6 +436,19 @@ TEST(PlayScreenWindow, TheTableFollowsAChangeOfShapeAndGivesUpAHalfDoneMove) {
     table.Undo();
     EXPECT_EQ(table.Equation(), "x + a + b + c + 0 + d = e");
     expectAllInSight();
+}
+
+TEST(PlayScreenWindow, TheTableAndTheWordsForANewMoveFollowAChangeOfShape) {
+    TestApp app;
+    PlayTable table{app};
+    shell::LevelShortcut::Parse("4-6").Start();
+    ASSERT_TRUE(table.Bench().RunUntil([&] { return table.Shows("Images/Tutorial/tuto1"); }));
+    table.Bench().Resize(1366, 768);
+    table.Bench().RunFor(3);
+    const Rect words = table.Bench().Drawn().Pictures("tuto1").at(0).Bounds();
+    const Rect screen = Rect::At({}, Screen::Size());
+    EXPECT_TRUE(screen.Contains(words.Position()) && screen.Contains(words.Position() + words.Size()));
+    EXPECT_LT(table.Level().m_CardGroupDeck->GetLCardInGroup().at(0)->m_WG2.YMax(), gui::GUIUtility::IpadScreen().y);
 }
 
 TEST(PlayScreenWindow, AHalfDoneMoveIsGivenUpAlsoWhereLinesAreNotStoredByThemselves) {

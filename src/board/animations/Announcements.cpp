@@ -73,6 +73,11 @@ const Texture* TapPicture(ActionShowTap::TapType type) {
 void ActionBulleTuto::StartAction() {
     m_DoAction = true;
     m_Clock.Restart();
+    FindPlace();
+}
+
+void ActionBulleTuto::FindPlace() {
+    m_Screen = GUIUtility::IpadScreen();
     const equation::CardList boxes = LevelFunc::FindAllX();
     if (boxes.empty()) return;
     const Vector2 size = SizeOf(Texture::Load(kBubble)) * ZoomForHeight();
@@ -81,6 +86,8 @@ void ActionBulleTuto::StartAction() {
 }
 
 bool ActionBulleTuto::Step() {
+    // In a window of another shape the cards go first.
+    if (m_Screen != GUIUtility::IpadScreen() && !RunningLevel::instance->IsTableOutOfShape()) FindPlace();
     const bool isTimeUp = m_Duration != kUntilTap && m_Clock.Reached(m_Duration);
     // A card from the deck is picked up outside the middle, and may have to go where the bubble is.
     return !isTimeUp && !IsMiddlePressed() && !RunningLevel::instance->DraggedCard();

@@ -22,11 +22,13 @@ public:
 
 private:
     bool Step() override;
+    void FindPlace();
     // As far as the speaker's rim.
     void DrawTail(engine::Color paper, engine::Vector2 shift) const;
 
     std::string m_Message;
     float m_Duration;
+    engine::Vector2 m_Screen;  // In which it has its place.
     engine::Rect m_RctBulle;
     engine::Rect m_Speaker;
     actions::Stopwatch m_Clock;
