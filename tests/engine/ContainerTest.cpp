@@ -47,8 +47,8 @@ struct Greedy {
 };
 
 struct AsksLater {
-    void Inject(Container& container) { name = container.Resolve<INamed>().name; }
-    std::string name;
+    void Inject(Container& container) { container.Fill(source); }
+    const INamed* source = nullptr;
 };
 
 TEST(Container, FillsTheLongestConstructorFromItselfAndItsAncestors) {
@@ -75,7 +75,7 @@ TEST(Container, GivesARestrictedBindingOnlyToItsClasses) {
     container.Bind<Named>("for all").As<INamed>();
     container.Bind<Named>("special").As<INamed>().OnlyFor<Reader, AsksLater>();
     EXPECT_EQ(container.Create<Reader>()->name, "special");
-    EXPECT_EQ(container.Create<AsksLater>()->name, "special");
+    EXPECT_EQ(container.Create<AsksLater>()->source->name, "special");
     EXPECT_EQ(container.Resolve<INamed>().name, "for all");
 }
 

@@ -140,7 +140,7 @@ public:
     // Points each at the service of its type, all of which must be there: Fill(m_Settings, m_Dialogs).
     template <class... T>
     void Fill(T*&... services) {
-        ((services = &Resolve<T>()), ...);
+        ((services = &Resolve<std::remove_const_t<T>>()), ...);
     }
 
     // This container's in binding order, then its ancestors'.
