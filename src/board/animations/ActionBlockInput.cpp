@@ -43,7 +43,8 @@ void ActionBlockInput::ForceUnblockInput() {
 }
 
 bool ActionBlockInput::DoAction() {
-    logger.Debug("ActionBlockInput DoAction Start {0}: {1}", m_Name, blocks.m_ActiveBlockInputCount);
+    logger.Debug("ActionBlockInput DoAction Start {0}: {1} Block? {2}", m_Name, blocks.m_ActiveBlockInputCount,
+                 IsBlockedInput());
     // Below zero when the blocks were lifted by force while this one was pending.
     if (--blocks.m_ActiveBlockInputCount < 0) {
         logger.Error("Invalid BlockInput count = {0}", blocks.m_ActiveBlockInputCount);

@@ -113,9 +113,10 @@ void MthDecor::LoadCurrentBackgroundTexture() {
 }
 
 void MthDecor::LoadCurrentBottomSkelk(const std::string& levelId) {
-    const std::string path = fmt::format("SkelksDemi/L{}_0{}", m_ChapterManager.currentChapterId + 1,
-                                         levels::LevelBank::GetLevel(levelId) + 1);
-    logger.Debug("LoadCurrentBottomSkelk {0} {1}", levelId, path);
+    const int chapter = m_ChapterManager.currentChapterId;
+    const int stage = levels::LevelBank::GetLevel(levelId);
+    const std::string path = fmt::format("SkelksDemi/L{}_0{}", chapter + 1, stage + 1);
+    logger.Debug("LoadCurrentBottomSkelk {0} {1} {2} {3}", levelId, path, chapter, stage);
     TextureUtility::LoadFromBytes(m_TexBottomSkelk, path, JUST_WARN);
     m_DrawBottomSkelk = true;
 }

@@ -49,6 +49,8 @@ CardType CardPrototype::GetCardTypeFromSimplifiedName(std::string_view simplifie
 
 const Texture* CardPrototype::GetTexture(bool isRecto) const {
     if (m_Faces.empty()) {
+        logger.Debug("Loading {0}, for: {1}", "m_TexIma", m_TexName);
+        logger.Debug("Loading {0}, for: {1}", "m_TexInv", m_TexInvName);
         const int frameCount = m_Animation ? m_Animation->m_NbImage : 1;
         for (int frame = 0; frame < frameCount; ++frame) {
             m_Faces.emplace_back(PathOf(m_TexName, frame));
@@ -66,7 +68,9 @@ const Texture* CardPrototype::GetNumericTexture(int digit) const {
 }
 
 void CardPrototype::FlushTexture() const {
-    if (!m_Faces.empty()) logger.Debug("Flushing TextIma for: {0}, TextInv for: {1}", m_TexName, m_TexInvName);
+    if (m_Faces.empty()) return;
+    logger.Debug("Flushing TextIma for: {0}", m_TexName);
+    logger.Debug("Flushing TextInv for: {0}", m_TexInvName);
     m_Faces.clear();
 }
 

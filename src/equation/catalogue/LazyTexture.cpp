@@ -1,19 +1,16 @@
 #include "equation/catalogue/LazyTexture.h"
 
-#include "engine/core/Logger.h"
 #include "engine/core/StaticReset.h"
 #include "engine/graphics/Texture.h"
 
 namespace equation {
 namespace {
 
-const engine::Logger logger{"CardPrototype"};
 const engine::StaticReset reset{[] { LazyTexture::ForgetAll(); }};
 
 }  // namespace
 
 const engine::Texture* LazyTexture::Load() const {
-    logger.Debug("Loading {0}", m_Path);
     m_Texture = engine::Texture::Load(m_Path);
     m_LoadedIn = s_Epoch;
     return m_Texture;
