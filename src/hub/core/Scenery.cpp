@@ -34,7 +34,7 @@ Node CloudBank(const std::string& name) {
         const char* const layout = shape == Shape::Wide ? "Wide" : "Upright";
         bank.GetComponent<Picture>()->SetPicture("Hub/Overview/Bank" + std::string(layout) + name);
     };
-    return Icon(name).At(kBottom).Size(2048, 310).Or(Upright().Size(680, name == "Few" ? 250 : 380)).OnShape(adapt);
+    return Icon(name).At(kBottom).Size(2736, 310).Or(Upright().Size(680, name == "Few" ? 250 : 380)).OnShape(adapt);
 }
 
 Node Voyage() {
