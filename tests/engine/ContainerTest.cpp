@@ -70,6 +70,16 @@ TEST(Container, FillsTheLongestConstructorFromItselfAndItsAncestors) {
     EXPECT_FALSE(root->Has<Greedy>());
 }
 
+TEST(Container, FillsPointersEvenThoseThatOnlyRead) {
+    Container container;
+    container.Bind<Named>("only").OnlyAs<INamed>();
+    container.Bind<Reader>();
+    const INamed* named = nullptr;
+    Reader* reader = nullptr;
+    container.Fill(named, reader);
+    EXPECT_EQ(named->name + reader->name, "onlyonly");
+}
+
 TEST(Container, GivesARestrictedBindingOnlyToItsClasses) {
     Container container;
     container.Bind<Named>("for all").As<INamed>();
