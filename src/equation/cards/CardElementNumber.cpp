@@ -15,8 +15,9 @@ using namespace engine;
 
 namespace {
 
-// The glyphs' pictures have a wide empty edge, of which this much is cut off.
-constexpr Rect kDigitPart{0.15f, 0.15f, 0.7f, 0.7f};
+// The digits' pictures have a wide empty edge: so much of them fills a digit's place. They are drawn whole all the
+// same, since only a whole picture is made for just the pixels it covers.
+constexpr float kDigitShare = 0.7f;
 
 // The left edges of the two digits, in card widths from the card's left edge.
 struct DigitPlaces {
@@ -102,9 +103,12 @@ void CardElementNumber::DrawDigits(const Rect& device) const {
     const GUIScope tint{GUI::Color() * (m_IsRecto ? kInk : kGlow)};
     // The glyph of the tens carries the minus.
     const int value = static_cast<int>(m_PValue);
+    const auto drawDigit = [&](const Rect& place, int digit) {
+        GUI::DrawTexture(Rect::Around(place.Center(), place.Size() / kDigitShare), prototype->GetNumericTexture(digit));
+    };
     const auto drawDigits = [&](const Rect& tens, const Rect& units) {
-        GUI::DrawTextureWithTexCoords(tens, prototype->GetNumericTexture(value / 10), kDigitPart);
-        GUI::DrawTextureWithTexCoords(units, prototype->GetNumericTexture(std::abs(value % 10)), kDigitPart);
+        drawDigit(tens, value / 10);
+        drawDigit(units, std::abs(value % 10));
     };
 
     if (value < 0 && m_CardType != CardType::Pokemon) {
