@@ -1,5 +1,6 @@
 #include "shell/title/ExtrasPopup.h"
 
+#include "framework/kit/Kit.h"
 #include "gui/app/IAppContextServiceLayer.h"
 #include "shell/menus/SceneArt.h"
 
@@ -7,6 +8,8 @@ namespace shell {
 namespace {
 
 using namespace engine;
+using framework::kit::RoundButton;
+using framework::kit::Tone;
 
 constexpr TextStyle kTitle{.face = FontFace::Title, .size = 44, .color = kPaper};
 constexpr TextStyle kCardTitle{.face = FontFace::Title, .size = 26, .color = kInk};
@@ -44,7 +47,7 @@ ui::Node ExtrasPopup::Tree() {
         {Veil(), ui::Icon("Panel", "Scenes/Intro/ExtrasPanel").At(kCenter),
          Caption("Title", "Intro.Extras", kTitle, {0, 146}, 500),
          ui::Row("Cards", {.gap = 20}, std::move(cards)).At(kCenter, {0, -44}),
-         PictureButton("Close", "Images/Fx/Cross64").At(kCenter, {356, 200}).Size(72, 72).OnClick(onCloseClicked)});
+         RoundButton("Close", Tone::Danger, "Icons/Close", 72).At(kCenter, {356, 200}).OnClick(onCloseClicked)});
 }
 
 ui::Node ExtrasPopup::Card(const BT_PopupExtras& button) {

@@ -19,6 +19,15 @@ using namespace gui;
 constexpr float kDeafSeconds = 0.2f;
 constexpr float kFadeInSeconds = 0.5f;
 
+// The signs mark right and wrong lines, too. Here they lie on something to press.
+void DrawButton(const Rect& rect, const char* plate, const Texture* sign) {
+    constexpr float kSignSize = 0.62f;
+    constexpr float kFaceAboveMiddle = 0.03f;
+    GUI::DrawTexture(rect, Texture::Load(plate));
+    GUI::DrawTexture(Rect::Around(rect.Center() - Vector2{0, kFaceAboveMiddle * rect.height}, rect.Size() * kSignSize),
+                     sign);
+}
+
 // The pictures, and where they lie in the window as it is now.
 struct Box {
     const Texture* m_TexFond = Texture::Load("Images/Fx/post");
@@ -48,8 +57,8 @@ void ScQuestion::OnGUI() const {
     DrawVeil();
     const Box box;
     GUI::DrawTexture(box.m_RFond, box.m_TexFond);
-    GUI::DrawTexture(box.m_RNo, box.m_TexNo);
-    GUI::DrawTexture(box.m_RYes, box.m_TexYes);
+    DrawButton(box.m_RNo, "Kit/RoundDanger", box.m_TexNo);
+    DrawButton(box.m_RYes, "Kit/RoundYes", box.m_TexYes);
     FontManager::GUILabelCenteredInRect(box.m_RText, m_Text, FontManager::Type::Title, 3, FontManager::Localise::Yes);
 }
 
