@@ -7,10 +7,12 @@
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Node.h"
 #include "engine/core/Strings.h"
+#include "engine/graphics/Texture.h"
 #include "engine/web/WebRequest.h"
 #include "hub/core/BackendSettings.h"
 #include "hub/core/HubTexts.h"
 #include "hub/core/Session.h"
+#include "hub/profiles/ProfileExtensions.h"
 #include "hub/screens/gameprofiles/GameProfileManagementViewController.h"
 #include "hub/screens/gameprofiles/ProfileManagementTestInstaller.h"
 #include "hub/service/InternetReachabilityProvider.h"
@@ -93,6 +95,20 @@ TEST_F(GameProfilesTest, AParentChoosesWhoPlaysNextAndTheGameStartsOnce) {
     hub.RunFor(2);
     EXPECT_EQ(WhoPlays(), "Emil");
     EXPECT_EQ(gamesStarted, 1);
+}
+
+TEST_F(GameProfilesTest, EachChildIsKnownByItsPicture) {
+    Play({"Ada", "Emil"});
+    SetAvatar(*Children().Profiles().front(), "robot");
+    SetAvatar(*Children().Profiles().back(), "unicorn");
+    OpenGameMenu();
+    hub.Type("1980");
+    ASSERT_TRUE(hub.RunUntil([this] { return hub.Sees("List/Slot2/Emil"); }));
+    const auto pictureOf = [](const char* path) {
+        return ui::Node::Get<Picture>(*SceneObject::Find(path)).GetTexture()->Name();
+    };
+    EXPECT_EQ(pictureOf("Ada/Avatar"), "robot");
+    EXPECT_EQ(pictureOf("Emil/Avatar"), "default");
 }
 
 TEST_F(GameProfilesTest, AnOnlyChildPlaysWithoutAChoice) {

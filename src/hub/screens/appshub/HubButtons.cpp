@@ -12,10 +12,15 @@ using namespace engine;
 using namespace framework::kit;
 
 Node TovariFamilyAppsHubButton::Tree() {
-    return Stack(
-               "AppsHub",
-               {Stack("PlanetPivot", {Icon("Planet", "Hub/Planet/Globe").Clickable().Into(button)}).Into(planetPivot)})
-        .Size(112, 112);
+    // The plate stands still, or its light would turn with the planet.
+    return Stack("AppsHub", {Stack("PlanetPivot", {Icon("Planet", "Hub/Planet/Globe")})
+                                 .At(kCenter, {0, 2})
+                                 .Size(Percent(104), Percent(104))
+                                 .Into(planetPivot)})
+        .Size(112, 112)
+        .Clickable()
+        .With<Face>(kRoundPaperFace)
+        .Into(button);
 }
 
 void TovariFamilyAppsHubButton::Start() {

@@ -10,6 +10,7 @@ namespace hub {
 struct ProfileViewData {
     std::string id;
     std::string nickname;
+    const engine::Texture* avatar = nullptr;  // none leaves the one that shows
 };
 
 using GameProfileViewEventHandler = engine::Event<const ProfileViewData&>;
@@ -29,6 +30,7 @@ public:
 private:
     ProfileViewData profile;
     engine::Ref<engine::Label> text;
+    engine::Ref<engine::Picture> picture;
 };
 
 }  // namespace hub

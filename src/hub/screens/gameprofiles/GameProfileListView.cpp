@@ -28,7 +28,7 @@ Node GameProfileButton::Tree() {
     TextStyle name = Type(FontFace::Title, 28, 22);
     name.shrinksTo = 0.6f;
     return Tile("Profile", {
-        Disc("Disc", "Icons/Launch", kLagoon).Or(Upright().Size(40, 40)),
+        Icon("Avatar", "Avatars/default").Size(64, 64).Or(Upright().Size(44, 44)).Into(picture),
         Text("Name", name).Align(kLeft).Ellipsis().Grow().Into(text),
     }).OnClick([this] { OnClicked(profile); });
 }
@@ -37,6 +37,7 @@ Node GameProfileButton::Tree() {
 void GameProfileButton::SetProfile(ProfileViewData data) {
     profile = std::move(data);
     text->SetText(profile.nickname);
+    if (profile.avatar) picture->SetTexture(profile.avatar);
 }
 
 // --- The list
@@ -70,7 +71,7 @@ void GameProfileListView::Redraw() {
         }
         for (SceneObject* child : slots[i]->Children()) child->Destroy();
         if (i > profiles.size() || !creationEnabled) continue;
-        Mount(Tile("Create", {RoundFace("Sign", Tone::Secondary, "Icons/Add").Or(Upright().Size(40, 40)),
+        Mount(Tile("Create", {RoundFace("Sign", Tone::Secondary, "Icons/Add", 64).Or(Upright().Size(44, 44)),
                               Text("Label", Type(FontFace::Title, 22, 18), "new_profile").Align(kLeft).Grow()})
                   .OnClick(OnGameProfileCreationRequest),
               *slots[i]);

@@ -8,6 +8,8 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
+#include "hub/profiles/ProfileExtensions.h"
+#include "hub/screens/profiles/AvatarStore.h"
 #include "hub/tokens/ILoginAccessController.h"
 
 namespace hub {
@@ -29,9 +31,12 @@ Node Busy(std::string name, float size) {
 
 template <class List>
 std::vector<ProfileViewData> ViewDataOf(const List& children, std::size_t most = SIZE_MAX) {
+    const TovariFamilyManager* const hub = TovariFamilyManager::Instance();
     std::vector<ProfileViewData> data;
     for (const ProfilePtr& child : children) {
-        if (data.size() < most) data.push_back({child->Id(), child->Nickname()});
+        if (data.size() == most) break;
+        data.push_back(
+            {child->Id(), child->Nickname(), hub ? hub->AvatarContentBundle->GetSprite(GetEmoteId(*child)) : nullptr});
     }
     return data;
 }
