@@ -54,6 +54,11 @@ Vector2 FitBanner(Vector2 point) {
     return hook + (point - hook) * ZoomForHeight();
 }
 
+// Where it leaves the bubble.
+float TailWidth() {
+    return SizeOf(Texture::Load(kTail)).x * ZoomForHeight();
+}
+
 ActionPtr FadeBanner(float fromAlpha, float toAlpha, float seconds) {
     const auto show = [&](const char* path, float zoom, float top) {
         const Texture* picture = Texture::Load(path);
@@ -82,7 +87,7 @@ void ActionBulleTuto::FindPlace() {
     if (boxes.empty()) return;
     const Vector2 size = SizeOf(Texture::Load(kBubble)) * ZoomForHeight();
     m_Speaker = boxes.front()->m_WG2;
-    m_RctBulle = FindRoomForSpeech(m_Speaker, size);
+    m_RctBulle = FindRoomForSpeech(m_Speaker, size, TailWidth());
 }
 
 bool ActionBulleTuto::Step() {
@@ -114,7 +119,7 @@ void ActionBulleTuto::DrawTail(Color paper, Vector2 shift) const {
     const Vector2 root = GUIUtility::AdaptToScreen(m_RctBulle.Center() + shift);
     const Vector2 way = GUIUtility::AdaptToScreen(m_Speaker.Center() + shift) - root;
     const float reach = way.Magnitude() - 0.6f * GUIUtility::AdaptToScreenRect(m_Speaker).height;
-    const float width = SizeOf(Texture::Load(kTail)).x * GUIUtility::AdaptScreenWidthFactor() * ZoomForHeight();
+    const float width = TailWidth() * GUIUtility::AdaptScreenWidthFactor();
     const GUIScope scope{paper};
     GUI::RotateAroundPivot(std::atan2(-way.x, way.y) * 180 / std::numbers::pi_v<float>, root);
     GUI::DrawTexture({root.x - width / 2, root.y, width, reach}, Texture::Load(kTail));

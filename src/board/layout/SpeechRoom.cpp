@@ -102,17 +102,19 @@ std::vector<Rect> FindHurdles(const std::vector<Obstacle>& obstacles, const Rect
     return hurdles;
 }
 
-bool LiesOn(const Rect& card, Vector2 start, Vector2 way) {
+// The tail runs from its full width to a point.
+bool LiesOn(const Rect& card, Vector2 start, Vector2 way, float tailWidth) {
     constexpr int kSteps = 16;
     for (int step = 0; step < kSteps; ++step) {
-        if (card.Contains(start + way * (static_cast<float>(step) / kSteps))) return true;
+        const float share = static_cast<float>(step) / kSteps;
+        if (card.Grown((1 - share) * tailWidth / 2).Contains(start + way * share)) return true;
     }
     return false;
 }
 
 }  // namespace
 
-Rect FindRoomForSpeech(const Rect& speaker, Vector2 size) {
+Rect FindRoomForSpeech(const Rect& speaker, Vector2 size, float tailWidth) {
     const std::vector<Obstacle> obstacles = FindObstacles();
     const std::vector<Rect> hurdles = FindHurdles(obstacles, speaker);
     const Vector2 wish = speaker.Position() - Vector2{size.x / 2, size.y};
@@ -122,7 +124,7 @@ Rect FindRoomForSpeech(const Rect& speaker, Vector2 size) {
                     kCostOfTail * std::abs(TailLength(room, speaker) - kBestTail);
         for (const Obstacle& obstacle : obstacles) sum += obstacle.weight * AreaInCommon(room, obstacle.area);
         for (const Rect& hurdle : hurdles) {
-            if (LiesOn(hurdle, room.Center(), way)) sum += kCostOfHurdle;
+            if (LiesOn(hurdle, room.Center(), way, tailWidth)) sum += kCostOfHurdle;
         }
         return sum;
     };

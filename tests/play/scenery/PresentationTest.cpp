@@ -58,6 +58,21 @@ TEST(SpeechBubble, StandsByTheBoxUntilAPressInTheMiddleOrTheEndOfItsTime) {
     }
 }
 
+TEST(SpeechBubble, KeepsEvenTheWideEndOfItsTailOffOtherCards) {
+    SceneryTable table{{.equation = "x/(a + b) = c", .deck = "a", .inLine = true}, {.width = 1280, .height = 720}};
+    table.Actions().Add(Make<ActionBulleTuto>("…", ActionBulleTuto::kUntilTap));
+    table.FilmFor("SpeechTail", 1);
+    const DrawCommand tail = table.Drawn("tuto1Tail").at(0);
+    const Rect card = gui::GUIUtility::AdaptToScreenRect(table.CardAt("c")->m_WG2);
+    for (const float share : {0.0f, 0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
+        for (const float side : {-0.5f, 0.5f}) {
+            const Vector2 onEdge{tail.rect.Center().x + side * (1 - share) * tail.rect.width,
+                                 tail.rect.y + share * tail.rect.height};
+            EXPECT_FALSE(card.Contains(tail.transform.Apply(onEdge))) << share;
+        }
+    }
+}
+
 TEST(NewPower, HasItsCaptionOnlyWhileItIsFullyThere) {
     for (const BenchSettings screen : {BenchSettings{}, kWideScreen}) {
         SceneryTable table{{"x + a = b"}, screen};
