@@ -105,6 +105,16 @@ TEST_F(LayoutTest, ACardComesOutFromUnderAButtonAtItsFullSize) {
     }
 }
 
+// As an undo brings it back, from before it was first laid out on its flat board.
+TEST_F(LayoutTest, ACrowdedSideFromFarAwayAlsoLeavesTheButtonsFree) {
+    const Rect back{0, 0, 80, 80};
+    const CardGroupAdd& side = SideOf({{70, 110, 216, 72}, {70, 282, 302, 273}, {70, 656, 144, 72}});
+    const SideLayout layout = LayOutFreely(side, {39, 40, 960, 252}, 0.7f, {back});
+    const Rect product = layout.terms[0].rect;
+    const Vector2 middleOfItsFirstCard = product.Position() + Vector2{product.height, product.height} / 2;
+    EXPECT_FALSE(back.Contains(middleOfItsFirstCard)) << product;
+}
+
 TEST_F(LayoutTest, ACardWithoutSizeGetsAFinitePlace) {
     const SideLayout layout = LayOutFreely(SideOf({{200, 250, 0, 0}, {190, 240, 72, 72}}), kBoard, 1);
     for (const auto& term : layout.terms) {

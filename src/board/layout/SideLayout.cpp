@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "equation/cards/CardGroupAdd.h"
+#include "gui/app/AppStatusManager.h"
 #include "gui/screen/GUIUtility.h"
 
 namespace board {
@@ -13,6 +14,8 @@ using namespace equation;
 namespace {
 
 constexpr int kIterations = 200;
+// An undone line comes back from where its cards were before they had been laid out, which can be far.
+constexpr int kMostIterations = 1000;
 constexpr float kIterationZoom = 0.999f;
 constexpr float kBoardFact = 3;  // the board pushes harder than a card, so a crowd shrinks and doesn't spill
 constexpr float kBoardMinGap = 5;
@@ -103,6 +106,15 @@ float ZoomForHeight(const CardGroupAdd& side, const Rect& board) {
     return zoom;
 }
 
+// So far that a card's middle may be covered.
+bool LiesAnyUnder(const std::vector<Rect>& buttons, const std::vector<MovingRect>& terms, float zoom) {
+    const float quarterOfCard = zoom * gui::AppStatusManager::CardSize / 4;
+    return std::ranges::any_of(terms, [&](const MovingRect& term) {
+        const Rect inside = Rect{term.x.start, term.y.start, term.x.length, term.y.length}.Grown(-quarterOfCard);
+        return std::ranges::any_of(buttons, [&](const Rect& button) { return button.Overlaps(inside); });
+    });
+}
+
 // One pass. Answers the new zoom.
 float ComputeOneDpl(std::vector<MovingRect>& movingRects, const Rect& board, const std::vector<Rect>& buttons,
                     float zoom) {
@@ -143,7 +155,10 @@ SideLayout LayOutFreely(const CardGroupAdd& side, const Rect& board, float zoom,
 
     // The passes alone shrink a side by less than a fifth. The side that waits off the screen has no board.
     if (board.height > 0) zoom = std::min(zoom, ZoomForHeight(side, board));
-    for (int pass = 0; pass < kIterations; ++pass) {
+    const auto isDone = [&](int pass) {
+        return pass >= kIterations && (pass >= kMostIterations || !LiesAnyUnder(buttons, movingRects, zoom));
+    };
+    for (int pass = 0; !isDone(pass); ++pass) {
         zoom = ComputeOneDpl(movingRects, board, buttons, zoom);
     }
 
