@@ -13,11 +13,7 @@
 namespace test {
 namespace {
 
-#if defined(__OPTIMIZE__) && !defined(__SANITIZE_ADDRESS__)
-constexpr int kGamesPerShard = 250;
-#else
-constexpr int kGamesPerShard = 10;
-#endif
+const int kGamesPerShard = IsGameFast() ? 250 : 10;
 // A shard plays on until it has seen every move, but not for ever.
 constexpr int kMostGamesPerShard = 250;
 

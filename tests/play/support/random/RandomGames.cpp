@@ -53,6 +53,15 @@ void PlayNewGamesFor(const RandomGame& play, std::chrono::seconds span) {
 
 }  // namespace
 
+bool IsGameFast() {
+    // The library's own checks come with the sanitisers, for which each compiler has another name.
+#if defined(__OPTIMIZE__) && !defined(_GLIBCXX_ASSERTIONS)
+    return true;
+#else
+    return false;
+#endif
+}
+
 bool PlayRandomGames(int shard, const RandomGame& play, const std::function<bool(int games)>& goesOn) {
     if (const auto seed = NumberFromEnvironment("DUZAVUR_RANDOM_SEED")) {
         if (shard == 0) play(*seed, [](const std::string& line) { std::cout << line << std::endl; });
