@@ -508,6 +508,23 @@ TEST(Tutorials, WordsStayUntilThePlayerHasDoneWhatTheyAskAndComeBackWithAnUndo) 
     }
 }
 
+TEST(Tutorials, NotesOnTheGroundFollowTheCardsInAWindowOfAnotherShape) {
+    const auto arrow = [](Classroom& room) {
+        room.Await("fl04");
+        room.app.RunFor(1);
+        return room.app.Drawn().Pictures("fl04").at(0).rect;
+    };
+    const LevelShortcut level = LevelShortcut::Parse("Practice/4-1");
+    const Rect there = [&] {
+        Classroom wide{level, kWide};
+        return arrow(wide);
+    }();
+    Classroom room{level};
+    arrow(room);
+    room.app.Resize(kWide.width, kWide.height);
+    EXPECT_EQ(arrow(room), there);
+}
+
 TEST(Tutorials, TheWordsForBothSidesGiveWayToAHandThatPointsRight) {
     Classroom room{"MthTutoCleanBothSides"};
     room.AwaitStart();

@@ -11,6 +11,7 @@
 #include "board/layout/SpeechRoom.h"
 #include "engine/imgui/GUI.h"
 #include "equation/cards/Card.h"
+#include "equation/cards/CardLine.h"
 #include "gui/app/AudioManager.h"
 #include "gui/input/MouseFingerAdv.h"
 #include "gui/math/GeometryUtility.h"
@@ -92,7 +93,10 @@ void ActionBulleTuto::FindPlace() {
 
 bool ActionBulleTuto::Step() {
     // In a window of another shape the cards go first.
-    if (m_Screen != GUIUtility::IpadScreen() && !RunningLevel::instance->IsTableOutOfShape()) FindPlace();
+    const RunningLevel& level = *RunningLevel::instance;
+    if (m_Screen != GUIUtility::IpadScreen() && !level.IsTableOutOfShape() && !level.GetEqtLine()->IsMoving()) {
+        FindPlace();
+    }
     const bool isTimeUp = m_Duration != kUntilTap && m_Clock.Reached(m_Duration);
     // A card from the deck is picked up outside the middle, and may have to go where the bubble is.
     return !isTimeUp && !IsMiddlePressed() && !RunningLevel::instance->DraggedCard();

@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 
+#include "gui/screen/GUIUtility.h"
 #include "tutorials/steps/Step.h"
 
 namespace tutorials {
@@ -32,6 +33,7 @@ public:
     void StartAction() final {
         Clear();
         m_ActionDone = false;
+        m_Screen = gui::GUIUtility::IpadScreen();
         AddNotes();
         MthTutoTextArrow::StartAction();
     }
@@ -41,6 +43,8 @@ public:
             m_ActionDone = true;
             Clear();
         }
+        // The cards that they point at follow the window.
+        if (!m_ActionDone && m_Screen != gui::GUIUtility::IpadScreen() && !Level().IsTableOutOfShape()) StartAction();
         return true;
     }
 
@@ -50,6 +54,7 @@ protected:
 
 private:
     bool m_ActionDone = false;
+    Vector2 m_Screen;  // For which they have their places.
 };
 
 class MthTutoTooManyBoxes final : public NoteUntilDone {
