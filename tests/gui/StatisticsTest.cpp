@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/app/Application.h"
+#include "engine/scene/Scenes.h"
 #include "engine/support/TestBench.h"
 #include "gui/stats/AnalyticsManager.h"
 #include "gui/stats/GamingStatsManager.h"
@@ -40,6 +41,24 @@ TEST_F(Statistics, ALevelIsReportedUnderItsIdInWholeNumbers) {
                 ElementsAre(" : Level::Quit", " : Level:Game/1-04:Start", "Game/1-04 : End", "Game/1-04 : NbMoves = 4",
                             "Game/1-04 : TimeMillis = 12345", "Game/1-04 : PercentSimplification = 87",
                             "Game/1-04 : NbStars = 2", "Game/1-04 : NoUselessMoves"));
+}
+
+TEST_F(Statistics, WhatElseAScreenTellsReachesEverySinkUnderItsOwnWords) {
+    AnalyticsManager analytics(stats);
+    composite.Initialize();
+    stats.NotifyLevelStart("Game", "1-04");
+    stats.NotifyLevelReset({.moves = 3, .seconds = 2, .simplification = 0.5f});
+    stats.LogLevelAverage("NbHints", 2, Unique::No, "Game/1-05");
+    analytics.UseAButton("Play");
+    analytics.SendEventValue("Volume", 0.5f);
+    analytics.BuyItem("coins", 5, "hat");
+    stats.NotifyGameQuit();
+    EXPECT_THAT(Reported(),
+                ElementsAre("Using Dummy Statistics Service", " : Level:Game/1-04:Start", "Game/1-04 : Reset",
+                            "Game/1-04 : ResetNbMoves = 3", "Game/1-04 : ResetTimeMillis = 2000",
+                            "Game/1-04 : ResetPercentSimplification = 50", "Game/1-05 : NbHints = 2",
+                            "Design : " + Scenes::Active().Name() + ":ButtonUse:Play", "Design : Volume = 0.5",
+                            "Achat coins : 5 for hat", "Option : Quit", "QuitGame"));
 }
 
 TEST_F(Statistics, APauseDoesNotCountAsTimeInTheLevel) {
