@@ -40,6 +40,17 @@ void SetLengths(Placement& placement, Vector2 shares, Vector2 units) {
     placement.height.length = {Length::Kind::Given, shares.y, units.y};
 }
 
+CanvasRect* RectAbove(const CanvasRect& rect) {
+    const SceneObject* const above = rect.Object().Parent();
+    return above ? above->GetComponent<CanvasRect>() : nullptr;
+}
+
+// A canvas on the whole window is laid out there, also inside one on the narrowed screen.
+bool IsLaidOutApart(const Canvas* canvas, const CanvasRect& parent) {
+    const Canvas* const outer = canvas && canvas->Depth() < depth::kFader ? parent.GetCanvas() : nullptr;
+    return outer && outer->Depth() >= depth::kFader;
+}
+
 }  // namespace
 
 CanvasRect& CanvasRect::Of(SceneObject& object) {
@@ -48,7 +59,9 @@ CanvasRect& CanvasRect::Of(SceneObject& object) {
 }
 
 CanvasRect* CanvasRect::Parent() const {
-    return Object().Parent() ? Object().Parent()->GetComponent<CanvasRect>() : nullptr;
+    CanvasRect* const parent = RectAbove(*this);
+    // Most have no canvas, and this is asked all the time.
+    return parent && m_Canvas && IsLaidOutApart(Object().GetComponent<Canvas>(), *parent) ? nullptr : parent;
 }
 
 bool CanvasRect::Holds(const CanvasRect* other) const {
@@ -131,7 +144,7 @@ CanvasPen CanvasRect::Pen() {
 }
 
 bool CanvasRect::IsShown() const {
-    for (const CanvasRect* rect = this; rect; rect = rect->Parent()) {
+    for (const CanvasRect* rect = this; rect; rect = RectAbove(*rect)) {
         const Canvas* const canvas = rect->Object().GetComponent<Canvas>();
         if (rect->GetPlacement().absent || (canvas && !canvas->IsEnabled())) return false;
     }
@@ -199,6 +212,8 @@ void CanvasRect::LayOutNow() {
         if (!std::exchange(root.m_IsStale, false) && !sizeChanged && root.m_Collected == root.Object().Revision()) break;
         LayoutPass::Run(root, Rect::At({}, size / root.PixelsPerUnit()));
     }
+    // The first layout may have found that this one is laid out apart.
+    if (&Root() != &root) return LayOutNow();
 
     // What is switched off has no place among its siblings, but is asked for its size all the same.
     std::vector<CanvasRect*> leftOut;
@@ -213,7 +228,9 @@ void CanvasRect::Collect() {
     m_Children.clear();
     for (const SceneObject* child : Object().Children()) {
         CanvasRect* const rect = child->GetComponent<CanvasRect>();
-        if (rect && child->IsActiveSelf()) m_Children.push_back(rect);
+        if (!rect || !child->IsActiveSelf()) continue;
+        rect->m_Canvas = child->GetComponent<Canvas>();
+        if (rect->Parent()) m_Children.push_back(rect);
     }
     m_Widgets.clear();
     m_Effects.clear();

@@ -58,7 +58,7 @@ std::vector<CanvasRect*> VisibleOnes(Accept accept) {
         if (canvas->GetRect().GetCanvas() != canvas) continue;
         canvas->GetRect().LayOutNow();
         for (CanvasRect* rect : canvas->Object().GetComponentsInChildren<CanvasRect>()) {
-            if (accept(rect->Object()) && IsVisible(*rect)) found.push_back(rect);
+            if (accept(rect->Object()) && rect->GetCanvas() == canvas && IsVisible(*rect)) found.push_back(rect);
         }
     }
     return found;

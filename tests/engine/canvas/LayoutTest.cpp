@@ -95,6 +95,20 @@ TEST(CanvasLayout, TheWindowsShapeChoosesScaleAndWords) {
     EXPECT_EQ(shapes, (std::vector{Shape::Upright, Shape::Wide}));
 }
 
+TEST(CanvasLayout, ADialogFillsTheWindowAlsoInsideACanvasOnANarrowedScreen) {
+    Stage stage({}, {.width = 600, .height = 1000});
+    Screen::LimitAspect(AspectRange{5 / 4.0f, 2});
+    SceneObject& game =
+        stage.Show("Game", depth::kGameCanvas, {Stack("Menus", {Layer("Dialog", depth::kDialog, {Block("Sheet")})})});
+    const auto box = [&](std::string_view path) { return Node::Get<CanvasRect>(game, path).Pen().Bounds(); };
+    for (const int height : {1000, 900}) {
+        stage.Resize(600, height);
+        stage.RunFrames();
+        EXPECT_EQ(box("Menus"), (Rect{0, 0, 600, 480}));
+        EXPECT_EQ(box("Menus/Dialog/Sheet"), Screen::WindowAround());
+    }
+}
+
 TEST(CanvasLayout, AWishedOrientationIsReportedAndChangesNoShape) {
     Stage stage({});
     EXPECT_EQ(Screen::Orientation(), ScreenOrientation::LandscapeLeft);
