@@ -9,6 +9,7 @@
 #include "framework/core/BuildEnv.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/LoginException.h"
+#include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/RequestBuilder.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
@@ -78,6 +79,15 @@ struct LoginService::Account {
         manager.ProfileManager->ClearKeepingSaves();
         manager.ProfileManager->AddMissing(children);
         if (child) manager.ProfileManager->SetCurrent(child);
+    }
+
+    // No server can give the children of an anonymous account to the next one without its token. Whoever played keeps
+    // the progress at least, as the first child there.
+    void LeaveWhatIsLost(const TovariFamilyManager& manager) const {
+        if (!session.IsStubUser() || session.HasToken() || children.empty()) return;
+        if (manager.ProfileManager->Count() > 0) return;
+        const ProfilePtr& player = child ? child : children.front();
+        ProfileAutoStateTransferor(*manager.ProfileStateManagerFactory).LeaveToNextChild(player);
     }
 
     SessionData session;
@@ -233,7 +243,9 @@ Task<> LoginService::ContinueLogin(AuthorizationToken token, CancellationToken c
         UndoLogin(std::current_exception());
         throw;
     }
-    m_Former.reset();
+    if (const auto former = std::exchange(m_Former, nullptr)) {
+        Guarded("keeping what was won before a login", [&] { former->LeaveWhatIsLost(m_Manager); });
+    }
     co_await TellOthers();
     m_Manager.Analytics->LogEvent("Authenticate", {{"authentication_action", m_AuthenticationAction},
                                                    {"authentication_source", m_AuthenticationSource}});

@@ -148,6 +148,22 @@ TEST_F(LoginMenuTest, AFailedLoginLeavesChildrenWithoutATokenWhereTheyWere) {
     program.TakeErrors();
 }
 
+TEST_F(LoginMenuTest, WhoeverSignsUpWithoutTheAnonymousAccountsTokenKeepsWhatWasWon) {
+    const auto create = [this] {
+        return program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}))->Id();
+    };
+    program.saves[create()] = "three stars";
+    program.keyring->entries.clear();
+    program.StartAgain();
+    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
+    WatchBrowser();
+    Open(Actions::Signup);
+    LogIn("Solveig");
+    EXPECT_EQ(Outcome(), "success");
+    EXPECT_EQ(program.saves[create()], "three stars");
+    program.TakeErrors();
+}
+
 TEST_F(LoginMenuTest, ThereIsAlwaysAWayOut) {
     const std::string anonymous = User();
     Open(Actions::Login);
