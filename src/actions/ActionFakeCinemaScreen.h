@@ -6,7 +6,7 @@
 namespace actions {
 
 // Slides two black bars in from the top and the bottom of the screen.
-// They stay until StartDisappearing; the action ends when they are gone.
+// They stay until StartDisappearing; the action ends when they are gone. For scenes to come; none of today plays it.
 class ActionFakeCinemaScreen : public ActionBase {
 public:
     enum class State { Invisible, Appearing, Visible, Disappearing };

@@ -9,7 +9,7 @@
 namespace actions {
 
 // Moves a particle emitter to a point of the reference screen and lets it play for a while.
-// The particles that are on their way by then live to their end.
+// The particles that are on their way by then live to their end. For scenes to come; none of today plays it.
 class ActionParticle : public ActionBase {
 public:
     ActionParticle(engine::Ref<engine::ParticleSystem> emitter, float seconds, engine::Vector2 centre);

@@ -1,6 +1,7 @@
 #pragma once
 
-// What a developer can have drawn over the board, in the GUI pass.
+// What a developer can have drawn over the board, in the GUI pass. Whoever looks for a fault calls them for a while;
+// the game never does.
 namespace board {
 
 class CardFuncBracket;

@@ -10,7 +10,7 @@ class Localizer;
 }
 
 // Stand-ins on a canvas for what the screen reader couldn't find or use there by itself. As long as the reader is a
-// stub, they are switched off.
+// stub, they are switched off. Our screens need none of them.
 namespace accounts {
 
 class AccessibilityManager;

@@ -27,7 +27,8 @@ private:
     bool m_NeedsRefresh = false;
 };
 
-// Opens such a part while its view is visible.
+// Opens such a part while its view is visible. Both are for screens that the reader may enter only in part; ours has
+// none.
 class AccessibleUIGroupRootViewAdapter : public engine::Component {
 public:
     void Initialize(framework::View& view, AccessibleUIGroupRoot& groupRoot);

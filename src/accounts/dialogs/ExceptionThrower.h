@@ -13,7 +13,8 @@ private:
     engine::Routine ThrowLater();
 };
 
-// The hidden gesture for that: many quick taps on its object.
+// The hidden gesture for that: many quick taps on its object. Both are for a build that tries out its reporter of
+// errors; no screen of ours has them.
 class ExceptionThrowerController final : public engine::PointerArea {
 public:
     engine::Ref<ExceptionThrower> exceptionThrower;

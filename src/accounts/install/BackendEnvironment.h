@@ -19,7 +19,7 @@ struct BackendEnvironment {
     ENGINE_FIELDS(scheme, subdomain, domain, topLevelDomain, port, url, path)
 };
 
-// Holds the settings of another account server, and binds nothing.
+// Holds the settings of another account server, and binds nothing. For a build that sets one up; ours doesn't.
 struct OAuthSettingsOverrideInstaller : framework::IInstaller {
     void InstallBindings(engine::Container&) const override {}
 

@@ -4,7 +4,8 @@
 
 #include "backend/login/SavedSession.h"
 
-// Whether two sessions are the same one, by what they hold. None equals only none.
+// Whether two sessions are the same one, by what they hold. None equals only none. For tools; the program compares
+// none.
 namespace accounts {
 
 // Two tokens that differ only in the id token or the device secret are equal.

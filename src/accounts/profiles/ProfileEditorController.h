@@ -6,7 +6,8 @@
 namespace accounts {
 
 // Writes what an editor has validated into its profile and hides the editor. Saving it online goes on by itself, and
-// tells nobody when it fails: the profile keeps the new name and picture on this device.
+// tells nobody when it fails: the profile keeps the new name and picture on this device. For an editor that stands
+// alone; ours belongs to the `ProfileManagementController`.
 class ProfileEditorController final : public engine::Component {
 public:
     void Inject(engine::Container& container) override;

@@ -12,6 +12,7 @@ class IProfile;
 }
 
 // The modes that a screen's parts follow: Tile(…).With<UserTypeModeComponent>(std::vector{UserType::Teacher})
+// These are for builds that share their screens with others; no part of ours follows one of them.
 namespace accounts {
 
 class AccessibilityManager;

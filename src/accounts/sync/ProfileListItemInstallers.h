@@ -3,7 +3,7 @@
 #include "accounts/profiles/ProfileListItemView.h"
 #include "accounts/profiles/SynchronizationStatusView.h"
 
-// What the rows of a list of profiles need, for a host that gives each row a container of its own.
+// What the rows of a list of profiles need, for a host that gives each row a container of its own. Ours doesn't.
 namespace accounts {
 
 // Binds a ProfileListItemView::Factory, whose rows keep up with their profile. They begin as roots of the active scene.

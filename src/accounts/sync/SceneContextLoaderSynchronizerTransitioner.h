@@ -14,7 +14,7 @@ namespace accounts {
 // A scene loader round another one: it loads behind a cover, and takes that moment to bring in a newer save that the
 // game has refused while the child was playing. The game is then reloaded with it, in place of the scene that was
 // asked for, and the answer is none. A failure of that is logged, and the scene is loaded all the same.
-// Left alone it does this for no scene.
+// Left alone it does this for no scene. It is for a build that plugs it in; ours doesn't.
 class SceneContextLoaderSynchronizerTransitioner : public framework::ISceneContextLoader, public engine::Owner {
 public:
     struct Settings {

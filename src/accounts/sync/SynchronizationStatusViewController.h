@@ -6,7 +6,8 @@
 
 namespace accounts {
 
-// Shows each change of a synchroniser's state in a view, which keeps what it shows until the first.
+// Shows each change of a synchroniser's state in a view, which keeps what it shows until the first. For a view that
+// shows one child; our lists see to their rows themselves.
 class SynchronizationStatusViewController : public engine::Owner,
                                             public engine::IInitializable,
                                             public engine::IDisposable {

@@ -7,6 +7,7 @@
 
 #include "engine/core/Strings.h"
 
+// For the answers of commands, which only `OSUtils` reads.
 namespace backend::Extensions {
 
 inline bool ContainsAll(std::string_view text, const std::vector<std::string>& values) {

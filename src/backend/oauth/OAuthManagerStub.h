@@ -4,7 +4,8 @@
 
 namespace backend {
 
-// A manager without a server: a login or a refresh at once announces the token that it holds.
+// A manager without a server: a login or a refresh at once announces the token that it holds. For a build that tries
+// the accounts' way without a server; our offline school has a login of its own.
 class OAuthManagerStub : public IOAuthManager {
 public:
     explicit OAuthManagerStub(AuthorizationTokenPtr token = {}) : m_Token(std::move(token)) {}

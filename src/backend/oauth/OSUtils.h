@@ -16,7 +16,8 @@ struct Port {
     int pid = 0;
 };
 
-// Who holds which port, as Windows' netstat tells it. Here there is no such command: all that would run it fails.
+// Who holds which port, as Windows' netstat tells it. Here there is no such command: all that would run it fails. So
+// the program asks nothing of it.
 namespace OSUtils {
 
 std::string RunCommand(const std::string& command);

@@ -4,6 +4,7 @@
 
 // Stubs as settings of their own, for data that several installers share:
 //     const SettingsAsset<ScriptableNetworkStub> slowNetwork{"NetworkStub"};
+// Our offline school shares none.
 namespace backend {
 
 struct BackendScriptableStub : IBackendStub {

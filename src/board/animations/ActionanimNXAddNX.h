@@ -11,7 +11,8 @@ class ActionAnimReOrder;
 
 // Merges two like terms: both take the order of the result, the dragged one settles on the other,
 // and their two numbers part, come together again and melt into the result's number.
-// It blocks input all the while, and at its end clears away all floating cards.
+// It blocks input all the while, and at its end clears away all floating cards. For moves to come; none of today plays
+// it.
 class ActionanimNXAddNX : public ActionCardScript {
 public:
     // `dragged` is the floating copy of `term`; `snapped` is the other term, or one of its factors.

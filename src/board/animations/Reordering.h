@@ -8,7 +8,7 @@ namespace board {
 
 // Rearranges a product: it is hidden while copies of its cards fly to their places in a new product,
 // which then takes its place, on the board or among the floating cards, and becomes the action's card.
-// On any other card it does nothing.
+// On any other card it does nothing. It and its two kinds are for moves to come; none of today plays them.
 class ActionAnimRearrange : public ActionCardScript {
 public:
     void StartAction() override;

@@ -6,7 +6,7 @@
 namespace engine {
 
 // A soft shadow under what its object draws: faint copies, each a little further off and a little larger.
-// Every layer is painted, so keep it for small things.
+// Every layer is painted, so keep it for small things. No screen of today has one.
 class DropShadow : public Component, public IDrawEffect {
 public:
     Color EffectColor() const { return shadowColor; }

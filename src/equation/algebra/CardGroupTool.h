@@ -2,7 +2,8 @@
 
 #include "equation/cards/CardFwd.h"
 
-// Builds sums and products out of cards, and sheds groups that hold only one.
+// Builds sums and products out of cards, and sheds groups that hold only one. For tools to come; nothing in the program
+// builds cards with it.
 namespace equation::CardGroupTool {
 
 // A new group of copies, well linked; the two cards stay as they are. A first card that is such a group is added to.

@@ -7,7 +7,8 @@
 
 #include "equation/cards/CardFwd.h"
 
-// The way to a card as a list of entry indexes, outermost first: it finds the same card in a copy of the tree.
+// The way to a card as a list of entry indexes, outermost first: it finds the same card in a copy of the tree. For
+// tools to come; nothing in the program needs it.
 namespace equation::CardAddress {
 
 using Address = std::vector<int>;

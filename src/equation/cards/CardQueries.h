@@ -10,7 +10,7 @@ namespace engine {
 class Texture;
 }
 
-// Questions about cards for tools; playing needs none of them.
+// Questions about cards for tools; playing needs none of them. No tool of today asks them either.
 namespace equation {
 
 // Without the picture's margin, in the parent's units.

@@ -6,7 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// Questions about types at run time. C++ keeps no such facts, so whoever asks lists its types by hand.
+// Questions about types at run time. C++ keeps no such facts, so whoever asks lists its types by hand. It is for tools
+// to come; nothing in the program asks.
 namespace framework {
 
 // What a member is, and in a search, what it may be: one of each pair must be shared.

@@ -6,7 +6,8 @@
 
 namespace framework {
 
-// Names a picture or a sound in a settings record without loading it. T is what has a `Load(path)`.
+// Names a picture or a sound in a settings record without loading it. T is what has a `Load(path)`. For settings that
+// list many; ours have none.
 template <class T>
 struct WeakObjectReference {
     // None when there is no such resource.

@@ -8,6 +8,7 @@
 namespace framework {
 
 // Covers the screen with one clip of an animator, and uncovers it with another. It goes by its own times, not theirs.
+// For a host with such a cover; none of ours has one.
 class AnimatorTransitioner final : public MonoTransitioner {
 public:
     engine::Task<> Intro(engine::CancellationToken token) override { return Play(introTrigger, introDuration, token); }

@@ -6,7 +6,8 @@
 
 namespace framework {
 
-// A cover that has closed, and that DisposeAsync opens again. Dispose only lets go of it, and leaves it as it is.
+// A cover that has closed, and that DisposeAsync opens again. Dispose only lets go of it, and leaves it as it is. For
+// callers without an `ITransitionerManager`; ours all have one.
 class AsyncDisposableTransitioner final : public ITransitioner, public engine::Owner {
 public:
     // Plays the intro. The token is also that of the outro.

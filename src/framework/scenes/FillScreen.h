@@ -7,7 +7,7 @@
 namespace framework {
 
 // Scales a square of one unit until it fills what a camera sees: a backdrop. Left alone it does so once, when it is
-// created, for the main camera. Without a camera it does nothing.
+// created, for the main camera. Without a camera it does nothing. No scene of today has one.
 class FillScreen final : public engine::Component {
 public:
     void Fill();

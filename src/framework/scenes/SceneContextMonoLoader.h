@@ -17,7 +17,8 @@ public:
 };
 
 // Loads one scene by itself, on request or at a chosen moment, optionally behind the container's transitioner.
-// A scene that is already there is not loaded again. A failure is logged, and the screen is uncovered all the same.
+// A scene that is already there is not loaded again. A failure is logged, and the screen is uncovered all the same. For
+// a host that begins with a scene of its own; ours ask the `SceneContextLoader`.
 class SceneContextMonoLoader : public engine::Component {
 public:
     enum class LoadEvent { None, Created, Started, Escape };

@@ -6,7 +6,8 @@
 
 namespace framework {
 
-// Shows and hides its view with the clip "visible" of an animator.
+// Shows and hides its view with the clip "visible" of an animator. For products with animated views; no view of ours
+// has one.
 class ViewAnimator final : public ViewHandler, public IViewInitializer {
 public:
     void Initialize(bool visible) override {

@@ -12,7 +12,8 @@ public:
     bool StopsPointer() const override { return true; }
 };
 
-// Lets the BoxCollider of its object stop the pointer only while the view is visible.
+// Lets the BoxCollider of its object stop the pointer only while the view is visible. Both are for products with such a
+// view; ours has none.
 class ViewColliderHandler final : public ViewHandler, public IViewInitializer {
 public:
     void Initialize(bool visible) override {

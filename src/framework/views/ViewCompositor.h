@@ -7,7 +7,8 @@
 
 namespace framework {
 
-// Shows some views together with its own, and hides others meanwhile. Until it has started it touches none.
+// Shows some views together with its own, and hides others meanwhile. Until it has started it touches none. For screens
+// whose views replace each other; no view of ours has one.
 class ViewCompositor final : public ViewHandler {
 public:
     struct ViewComposite {

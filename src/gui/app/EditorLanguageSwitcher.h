@@ -7,7 +7,7 @@
 namespace gui {
 
 // Lets the L key step through the languages in a scene whose status manager nobody ticks.
-// It is off until somebody enables it: in the game the manager hears the key by itself.
+// It is off until somebody enables it: in the game the manager hears the key by itself. No scene of today has one.
 class EditorLanguageSwitcher : public engine::Component {
 public:
     explicit EditorLanguageSwitcher(AppStatusManager& status) : appStatusManager(status) {}

@@ -4,7 +4,8 @@
 
 namespace gui {
 
-// The product's own names, which stay as they are. What has been built and shipped says `framework::BuildEnv`.
+// The product's own names, which stay as they are. What has been built and shipped says `framework::BuildEnv`. No
+// screen shows them.
 struct Version {
     static constexpr std::string_view productName = "Corvane";
     static constexpr std::string_view version = "2.2.1";

@@ -5,7 +5,8 @@
 
 namespace gui {
 
-// A developer's sample of the immediate-mode controls in two skins: two buttons, a slider and a scroll view.
+// A developer's sample of the immediate-mode controls in two skins: two buttons, a slider and a scroll view. Whoever
+// wants to see it adds it to a scene; none of ours has it.
 class GUITest : public engine::Component {
 public:
     GUITest();

@@ -4,6 +4,7 @@
 
 #include "engine/core/Geometry.h"
 
+// Small sums by name. They are for tools to come; nothing in the program uses them.
 namespace gui::MathUtility {
 
 constexpr engine::Vector2 PosFromRect(const engine::Rect& rect) {

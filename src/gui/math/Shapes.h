@@ -4,7 +4,8 @@
 
 #include "engine/core/Geometry.h"
 
-// Questions about segments, angles and polygons. Pure functions, whichever way y points; edges count as inside.
+// Questions about segments, angles and polygons. Pure functions, whichever way y points; edges count as inside. They
+// are for tools with drawn gestures; the game has none.
 namespace gui::Shapes {
 
 // A quarter turn.

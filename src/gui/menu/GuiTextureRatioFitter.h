@@ -11,7 +11,8 @@ class GUITexture;
 namespace gui {
 
 // Scales a background picture so that it covers the window and keeps its shape, centred on its object.
-// The shape is that of the inset when it starts. It follows when the window is resized.
+// The shape is that of the inset when it starts. It follows when the window is resized. For menus to come; none of
+// today has one.
 class GuiTextureRatioFitter : public engine::Component {
 public:
     explicit GuiTextureRatioFitter(engine::GUITexture& background);

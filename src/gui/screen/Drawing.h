@@ -9,7 +9,8 @@ namespace engine {
 class Texture;
 }
 
-// Small things to draw in the GUI pass, in device pixels.
+// Small things to draw in the GUI pass, in device pixels. For views to look for a fault with; no screen draws with
+// them.
 namespace gui {
 
 // Labels in the current skin. Both answer the text's size.

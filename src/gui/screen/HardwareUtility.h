@@ -4,7 +4,7 @@
 
 #include "engine/graphics/Screen.h"
 
-// How large the screen is to the eye.
+// How large the screen is to the eye. For layouts that go by it; ours don't.
 namespace gui::HardwareUtility {
 
 // Its diagonal in inches, at these dots per inch.

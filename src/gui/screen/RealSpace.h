@@ -9,7 +9,8 @@ class Camera;
 namespace gui {
 
 // A plane of reference units that can be zoomed and moved: `m_ZoomPos` shows in the middle of the screen.
-// Left alone it is the standard screen of a 4:3 window. The `_LL` forms put that point at any device pixel.
+// Left alone it is the standard screen of a 4:3 window. The `_LL` forms put that point at any device pixel. For scenes
+// that can be zoomed; none of ours can.
 struct RealSpace {
     engine::Vector2 AdaptRealToScreen(engine::Vector2 real) const;
     engine::Rect AdaptRealToScreen(const engine::Rect& real) const;

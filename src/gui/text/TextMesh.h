@@ -13,7 +13,8 @@ namespace gui {
 
 // A text that stands in the world, centred on its object, and grows with that object's scale.
 // It takes the font that suits the player's language, and stays sharp at any size.
-// It is drawn in the GUI pass, so over every picture of the scene, when a camera sees its layer.
+// It is drawn in the GUI pass, so over every picture of the scene, when a camera sees its layer. It and its two helpers
+// are for scenes with signs in their world; none of ours has any.
 class TextMesh : public engine::Component {
 public:
     // In world units.

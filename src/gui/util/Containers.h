@@ -13,7 +13,7 @@
 #include "engine/core/Unicode.h"
 
 // Containers for a handful of values, and questions about types. Every search is linear, and asking for what isn't
-// there throws std::out_of_range.
+// there throws std::out_of_range. They are for tools to come; nothing in the program holds one.
 namespace gui {
 
 // What the queue and the sorted list share: values in a row.

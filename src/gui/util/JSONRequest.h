@@ -6,7 +6,8 @@
 #include "engine/core/Geometry.h"
 #include "engine/core/JsonFwd.h"
 
-// Colours and vectors as JSON objects, read leniently: for files that designers write by hand.
+// Colours and vectors as JSON objects, read leniently: for files that designers write by hand. Our level files have a
+// stricter reader, and nothing else in the program is such a file.
 namespace gui {
 
 // Reads the members of one object, which must outlive it.

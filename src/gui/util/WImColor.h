@@ -12,7 +12,7 @@ class Texture;
 namespace gui {
 
 // A map of colours to draw a picture into, pixel by pixel and from the top left. It starts transparent.
-// What falls outside the map is left out.
+// What falls outside the map is left out. For tools to come; the game draws no picture so.
 class WImColor {
 public:
     WImColor(int width, int height);

@@ -10,7 +10,8 @@ namespace gui {
 
 // A short message in the middle of the screen that goes by itself, or at a click.
 // The game takes no input while it shows. Its text is the first `TextMeshLocalizer` on or below its object,
-// and that object is scaled so that a local unit across is half the height of the screen.
+// and that object is scaled so that a local unit across is half the height of the screen. For scenes to come; none of
+// today shows one.
 class Popup : public engine::Component {
 public:
     enum class Message { Key, Text };

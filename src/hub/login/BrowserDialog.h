@@ -29,7 +29,8 @@ public:
 
 enum class BrowserDialogResult { ClosedByUser };
 
-// Shows the page at "url" until the user closes it. Escape doesn't.
+// Shows the page at "url" until the user closes it. Escape doesn't. For a product that stays in front during a login;
+// ours opens the system's browser.
 class BrowserDialog final : public UserDialog<BrowserDialogResult> {
 public:
     engine::ui::Node Tree() override;

@@ -14,7 +14,8 @@ public:
     virtual bool IsStubUser() const = 0;
 };
 
-// For code that only wants to know whether the family has an account, and whether that is an anonymous one.
+// For code that only wants to know whether the family has an account, and whether that is an anonymous one. For a
+// product's own code; ours asks the `ILoginAccessController`.
 class LoggedInStatusProvider final : public ILoggedInStatusProvider {
 public:
     // It must outlive this.

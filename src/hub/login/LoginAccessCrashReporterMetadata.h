@@ -15,7 +15,8 @@ public:
     virtual void SetUserMetadata(const std::string& key, const std::optional<std::string>& value) = 0;
 };
 
-// Keeps the crash reports labelled with whoever has logged in last. A logout changes nothing.
+// Keeps the crash reports labelled with whoever has logged in last. A logout changes nothing. For a platform with such
+// a reporter; ours has none.
 class LoginAccessCrashReporterMetadata : public engine::Component {
 public:
     // The reporter must outlive it.

@@ -4,7 +4,7 @@
 
 #include "engine/tasks/Task.h"
 
-// What a product may say when its children's progress can't be brought in step.
+// What a product may say when its children's progress can't be brought in step. Ours says nothing of it.
 namespace hub::TovariFamilySynchronizerDefaults {
 
 inline constexpr char Url[] = "https://storage.tovari.invalid/v2/storage";

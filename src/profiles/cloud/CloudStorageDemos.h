@@ -9,7 +9,8 @@
 #include "profiles/cloud/ICloudStorageService.h"
 
 // Aids for a developer: each tries one client on the pixels of a picture, and writes every step to the log.
-// A step that fails is logged too, and stops nothing. Fill the fields before the component starts.
+// A step that fails is logged too, and stops nothing. Fill the fields before the component starts. No scene of the
+// program holds one.
 namespace profiles {
 
 // Takes all its steps by itself, one after the other.

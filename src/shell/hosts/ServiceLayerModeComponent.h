@@ -5,7 +5,8 @@
 
 namespace shell {
 
-// Switches its object off in every host but one.
+// Switches its object off in every host but one. For menus that the hosts share and that differ in such objects; ours
+// don't.
 class ServiceLayerModeComponent : public engine::Component {
 public:
     explicit ServiceLayerModeComponent(gui::ServiceLayer expectedServiceLayer) : m_Expected(expectedServiceLayer) {}

@@ -7,7 +7,8 @@
 #include "engine/canvas/Picture.h"
 #include "engine/scene/SceneObject.h"
 
-// What a clip of an Animator can do besides moving things. Each does nothing until it is called.
+// What a clip of an Animator can do besides moving things. Each does nothing until it is called. They are for products
+// with such clips; our launchpad has none.
 namespace hub {
 
 class LaunchpadAnimationHelpers : public engine::Component {

@@ -5,7 +5,8 @@
 
 namespace hub {
 
-// A span of dates, such as a season's.
+// A span of dates, such as a season's. For products that know their seasons' dates; ours hears of a season from its
+// remote configuration.
 struct DateRange {
     using Date = std::chrono::local_time<std::chrono::seconds>;
     using Span = std::chrono::seconds;

@@ -10,7 +10,8 @@
 namespace hub {
 
 // Shows or hides its object during a season, once, when it starts. Without a season it follows `isDefaultEnabled`.
-// Both lists hold keys of the remote configuration, not the names of seasons.
+// Both lists hold keys of the remote configuration, not the names of seasons. For products that dress single objects;
+// ours dresses only the launchpad, with a `SeasonLayer`.
 class SeasonalVisibility : public engine::Component {
 public:
     static SeasonalityManager& Manager();

@@ -8,7 +8,7 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/tokens/ILoginAccessController.h"
 
-// Only the settings page uses these. The other menus have their own, which know more conditions.
+// The settings page's own. What other menus would take, with other conditions, is in widgets/.
 namespace hub::settings {
 
 enum class Condition { None, IsLoggedIn, HasServers };

@@ -4,7 +4,8 @@
 
 #include "engine/graphics/Texture.h"
 
-// The icons of the family's apps.
+// The icons of the family's apps. For products that keep them by the apps' names; ours names them in its
+// `FamilyCatalogue`.
 namespace hub::AppIconLibrary {
 
 // None for an app that has none.

@@ -5,7 +5,8 @@
 namespace hub {
 
 // Lets the face of a button sink by 3 units while it is pressed, for a button that has its edge as a picture behind the
-// face. It does nothing by itself: whoever builds the button calls it.
+// face. It does nothing by itself: whoever builds the button calls it. For products with such buttons; no screen of
+// ours has one.
 class ButtonAnimation : public engine::Component {
 public:
     void SetPressed(bool pressed) {

@@ -8,8 +8,9 @@ namespace hub {
 
 enum class Condition { None, IsLoggedIn, IsAndroid };
 
-// Switches its object on or off by whether all conditions hold, once, when it starts. The settings page has one of its
-// own. "IsLoggedIn" only fails for a family without an account.
+// Switches its object on or off by whether all conditions hold, once, when it starts. "IsLoggedIn" only fails for a
+// family without an account. For products whose menus differ so; ours doesn't have such menus, and its settings page
+// uses the one in settings/.
 class ConditionalVisibility : public engine::Component {
 public:
     explicit ConditionalVisibility(std::vector<Condition> allOf = {}, bool inverse = false)

@@ -8,7 +8,7 @@
 namespace hub {
 
 // Lays out all that is below its object once more at the end of a frame, for who has just filled it and wants to go on
-// with its final sizes. It does nothing unless it is asked.
+// with its final sizes. It does nothing unless it is asked. No screen of ours has to.
 class ForceUpdateRectTransforms : public engine::Component {
 public:
     using Rects = std::vector<engine::CanvasRect*>;

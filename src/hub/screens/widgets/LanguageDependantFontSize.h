@@ -12,7 +12,8 @@ class Label;
 namespace hub {
 
 // Gives the label of its object a size by the language of the interface, for a place where some words are long.
-// It follows a change of the language when the program comes to the front again.
+// It follows a change of the language when the program comes to the front again. For products with such a place; ours
+// has none.
 class LanguageDependantFontSize : public engine::Component {
 public:
     LanguageDependantFontSize();

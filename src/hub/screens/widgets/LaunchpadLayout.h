@@ -7,7 +7,8 @@ namespace hub {
 
 class TovariFamilyManager;
 
-// Keeps the row on its object clear of a notch, on whichever side that is, when the launchpad lies on its side.
+// Keeps the row on its object clear of a notch, on whichever side that is, when the launchpad lies on its side. This
+// and the next are for phones; our launchpad is on none.
 class LaunchpadLandscapeLayoutGroupSafeArea : public engine::Component {
 public:
     TovariFamilyManager* Manager() const;

@@ -2,7 +2,8 @@
 
 #include "engine/canvas/CanvasRect.h"
 
-// How far the edges of a rectangle lie inside its anchors, each by itself.
+// How far the edges of a rectangle lie inside its anchors, each by itself. For products that move edges by code; ours
+// doesn't.
 namespace hub::RectTransformExtensions {
 
 inline float GetLeft(const engine::CanvasRect& rect) {

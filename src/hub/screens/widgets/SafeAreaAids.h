@@ -11,7 +11,7 @@ private:
 };
 
 // Keeps a rectangle at least so far from the top and the bottom of the screen, and counts the part that a safe area has
-// moved it already.
+// moved it already. Both are for phones; our product is on none.
 class SafeAreaAnchorAdjustment : public engine::Component {
 public:
     engine::Ref<engine::CanvasRect> rectTransform;

@@ -6,7 +6,7 @@
 namespace hub {
 
 // A view that can lay itself out anew when the screen is turned. It hears of that whenever it is shown, and whenever
-// its own size has changed with the screen's shape.
+// its own size has changed with the screen's shape. For phones; our product is on none.
 class ViewSupportingOrientationChange : public framework::View {
 public:
     using framework::View::View;
