@@ -11,7 +11,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
 #include "engine/tasks/Combine.h"
-#include "profiles/cloud/CloudStorageErrors.h"
 
 namespace accounts {
 
@@ -23,9 +22,6 @@ using framework::IView;
 
 namespace {
 
-// None when the token was cancelled, or the dialog closed from elsewhere.
-using Answer = std::optional<bool>;
-
 // Who works on whom, where. The tasks below take the dialogs' scene first, and end with it.
 struct Parties {
     ILoginAccessController* controller;
@@ -36,15 +32,11 @@ struct Parties {
 Task<Answer> Ask(const Owner& /*scene*/, IUserDialogManager* dialogs, UserDialogRequest texts, ChoiceProgress progress,
                  CancellationToken cancellation) {
     try {
-        co_return co_await RequestChoice(*dialogs, std::move(texts), progress).First(cancellation);
+        const bool isYes = co_await RequestChoice(*dialogs, std::move(texts), progress).First(cancellation);
+        co_return isYes ? Answer::Yes : Answer::No;
     } catch (const OperationCancelled&) {
-        co_return std::nullopt;
+        co_return Answer::None;
     }
-}
-
-bool IsNetworkError(const std::exception_ptr& error) {
-    return FindError<backend::BackendNetworkException>(error) ||
-           FindError<profiles::CloudStorageNetworkException>(error);
 }
 
 void LogSomethingWrong(const std::exception_ptr& error) {
@@ -58,22 +50,33 @@ void LogSomethingWrong(const std::exception_ptr& error) {
     }
 }
 
+// --- Logging in
+
+// Whoever was logged in before: a failed login is never left half done. The user need not wait for it.
+Task<> ClearFailedLogin(const Owner& /*scene*/, ILoginAccessController* controller, Task<Answer> stop,
+                        CancellationToken cancellation) {
+    if (!controller->LoggedIn()) co_return;
+    const Task<UserInfoPtr> logout = controller->Logout(cancellation, false);
+    co_await WhenAny({logout, stop});
+    if (logout.IsDone() && logout.Failure()) Log::Exception(logout.Failure(), "clearing a failed login away");
+}
+
 Task<UserInfoPtr> Login(const Owner& scene, Parties parties, CancellationToken cancellation, LoggedInMessage message) {
     std::exception_ptr failure;
     {
         // Its end stops the login and closes the dialog.
-        const CancellationSource linked(cancellation);
-        const Task<UserInfoPtr> login = parties.controller->Login(linked.Token());
+        const CancellationSource underWay(cancellation);
+        const Task<UserInfoPtr> login = parties.controller->Login(underWay.Token());
+        // Any answer stops it, also none.
         const Task<Answer> stop = Ask(scene, parties.dialogs,
                                       {.title = LoginTexts::LoggingInTitle(),
                                        .message = LoginTexts::LoggingInMessage(),
                                        .ok = LoginTexts::LoggingIn_Cancel()},
-                                      ChoiceProgress::Shown, linked.Token());
+                                      ChoiceProgress::Shown, underWay.Token());
         co_await WhenAny({login, stop});
         if (!login.IsDone()) {
-            const Answer answer = stop.Result();
             throw UserCancelled(fmt::format("The user cancelled the login. isCancelled:{} isCanceledConfirm:{}",
-                                            !answer, answer.value_or(false)));
+                                            stop.Result() == Answer::None, stop.Result() == Answer::Yes));
         }
         failure = login.Failure();
         if (!failure) {
@@ -88,16 +91,13 @@ Task<UserInfoPtr> Login(const Owner& scene, Parties parties, CancellationToken c
             co_return user;
         }
         if (ErrorAs<OperationCancelled>(failure)) std::rethrow_exception(failure);
-        // Whoever was logged in before: a failed login is never left half done.
-        if (parties.controller->LoggedIn()) {
-            const Task<UserInfoPtr> logout = parties.controller->Logout(linked.Token(), false);
-            co_await WhenAny({logout, stop});
-            if (logout.IsDone() && logout.Failure()) Log::Exception(logout.Failure(), "clearing a failed login away");
-        }
+        co_await ClearFailedLogin(scene, parties.controller, stop, underWay.Token());
     }
     co_await DisplayLoginAccessErrorMessage(*parties.dialogs, LoginTexts::LogIn(), failure, Retry::No, cancellation);
     std::rethrow_exception(failure);
 }
+
+// --- Logging out
 
 // Nobody has to wait for it: it holds the source, whose end would stop it.
 Task<UserInfoPtr> LogoutToItsEnd(ILoginAccessController* controller, std::shared_ptr<CancellationSource> stop) {
@@ -116,7 +116,8 @@ Task<UserInfoPtr> Logout(const Owner& scene, Parties parties, CancellationToken 
                 ChoiceProgress::Shown, dialog.Token());
         co_await WhenAny({logout, answer});
         if (!logout.IsDone()) {
-            if (answer.Result()) stop->Cancel();
+            // Only the user stops it. When the dialog was closed from elsewhere, it goes on by itself.
+            if (answer.Result() != Answer::None) stop->Cancel();
             throw UserCancelled("The user cancelled the logout");
         }
         failure = logout.Failure();
@@ -148,6 +149,34 @@ Task<bool> Confirm(LoginAccessSimpleDialogView& view, CancellationToken cancella
     co_return co_await confirmation.GetTask();
 }
 
+// Tells the failure, offers to try again, and at last perhaps to log out anyway.
+Task<UserInfoPtr> RetryLogout(const Owner& scene, Parties parties, std::exception_ptr failure, LogoutOptions options,
+                              CancellationToken cancellation) {
+    const auto tellFailure = [&](Retry retry) {
+        return DisplayLoginAccessErrorMessage(*parties.dialogs, LoginTexts::LogOut(), failure, retry, cancellation);
+    };
+    if (options.allowedRetries <= 0) co_await tellFailure(Retry::No);
+    for (int retries = options.allowedRetries; retries > 0; --retries) {
+        const Answer triesAgain = co_await tellFailure(Retry::Yes);
+        if (triesAgain != Answer::Yes) co_return nullptr;
+        const Task<UserInfoPtr> retry = Logout(scene, parties, cancellation, ErrorMessage::Hidden);
+        co_await WhenSettled({retry});
+        if (!retry.Failure()) co_return retry.Result();
+    }
+    // A retry may have come through after the user had given up on it.
+    if (!options.allowForceQuit || !parties.controller->LoggedIn()) co_return nullptr;
+    constexpr float kPauseSeconds = 0.2f;
+    co_await Delay(kPauseSeconds);
+    const Answer forces = co_await Ask(scene, parties.dialogs,
+                                       {.title = LoginTexts::ForceLogoutTitle(),
+                                        .message = LoginTexts::ForceLogoutWarning(),
+                                        .ok = LoginTexts::LogoutAnyways(),
+                                        .cancel = LoginTexts::Cancel()},
+                                       ChoiceProgress::Hidden, cancellation);
+    if (forces == Answer::Yes) co_await ForceLogout(*parties.controller);
+    co_return nullptr;
+}
+
 Task<UserInfoPtr> LogoutAfterConfirmation(const Owner& scene, LoginAccessSimpleDialogView& view, Parties parties,
                                           LogoutOptions options, CancellationToken cancellation) {
     const bool isConfirmed = co_await Confirm(view, cancellation);
@@ -164,31 +193,10 @@ Task<UserInfoPtr> LogoutAfterConfirmation(const Owner& scene, LoginAccessSimpleD
     const std::exception_ptr failure = logout.Failure();
     if (!failure || ErrorAs<OperationCancelled>(failure)) co_return nullptr;
     if (!ErrorAs<LoginAccessException>(failure)) std::rethrow_exception(failure);
-
-    const auto tellFailure = [&](Retry retry) {
-        return DisplayLoginAccessErrorMessage(*parties.dialogs, LoginTexts::LogOut(), failure, retry, cancellation);
-    };
-    if (options.allowedRetries <= 0) co_await tellFailure(Retry::No);
-    for (int retries = options.allowedRetries; retries > 0; --retries) {
-        const Answer triesAgain = co_await tellFailure(Retry::Yes);
-        if (!triesAgain.value_or(false)) co_return nullptr;
-        const Task<UserInfoPtr> retry = Logout(scene, parties, cancellation, ErrorMessage::Hidden);
-        co_await WhenSettled({retry});
-        if (!retry.Failure()) co_return retry.Result();
-    }
-    // A retry may have come through after the user had given up on it.
-    if (!options.allowForceQuit || !parties.controller->LoggedIn()) co_return nullptr;
-    constexpr float kPauseSeconds = 0.2f;
-    co_await Delay(kPauseSeconds);
-    const Answer forces = co_await Ask(scene, parties.dialogs,
-                                       {.title = LoginTexts::ForceLogoutTitle(),
-                                        .message = LoginTexts::ForceLogoutWarning(),
-                                        .ok = LoginTexts::LogoutAnyways(),
-                                        .cancel = LoginTexts::Cancel()},
-                                       ChoiceProgress::Hidden, cancellation);
-    if (forces.value_or(false)) co_await ForceLogout(*parties.controller);
-    co_return nullptr;
+    co_return co_await RetryLogout(scene, parties, failure, options, cancellation);
 }
+
+// --- Sessions
 
 void DeleteSessionWithoutAccount(backend::SavedSession saved) {
     const std::optional<backend::SavedSession::State> state = saved.Load();
@@ -198,15 +206,14 @@ void DeleteSessionWithoutAccount(backend::SavedSession saved) {
 
 }  // namespace
 
-Task<std::optional<bool>> DisplayLoginAccessErrorMessage(IUserDialogManager& userDialog, std::string title,
-                                                         std::exception_ptr error, Retry allowTryAgain,
-                                                         CancellationToken cancellation) {
+Task<Answer> DisplayLoginAccessErrorMessage(IUserDialogManager& userDialog, std::string title, std::exception_ptr error,
+                                            Retry allowTryAgain, CancellationToken cancellation) {
     UserDialogRequest texts{.title = std::move(title), .ok = LoginTexts::Ok()};
     if (allowTryAgain == Retry::Yes) {
         texts.ok = LoginTexts::TryAgain();
         texts.cancel = LoginTexts::Cancel();
     }
-    if (IsNetworkError(error)) {
+    if (backend::IsNetworkError(error)) {
         texts.message = LoginTexts::NoConnexion_Message();
     } else {
         LogSomethingWrong(error);

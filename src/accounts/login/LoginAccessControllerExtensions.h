@@ -1,7 +1,6 @@
 #pragma once
 
 #include <exception>
-#include <optional>
 #include <string>
 
 #include "accounts/dialogs/IUserDialogManager.h"
@@ -34,10 +33,13 @@ struct LogoutOptions {
     bool allowForceQuit = false;
 };
 
-// True for "try again", or "OK" where that is all; none when the token was cancelled.
-engine::Task<std::optional<bool>> DisplayLoginAccessErrorMessage(IUserDialogManager& userDialog, std::string title,
-                                                                 std::exception_ptr error, Retry allowTryAgain,
-                                                                 engine::CancellationToken cancellation);
+// None when the token was cancelled, or the dialog was closed from elsewhere.
+enum class Answer { None, No, Yes };
+
+// Yes is "try again", or "OK" where that is all.
+engine::Task<Answer> DisplayLoginAccessErrorMessage(IUserDialogManager& userDialog, std::string title,
+                                                    std::exception_ptr error, Retry allowTryAgain,
+                                                    engine::CancellationToken cancellation);
 
 // Fails as the login does, once the user has read about it. Nobody is then left logged in, if that can be helped.
 engine::Task<backend::UserInfoPtr> LoginWithUserDialog(

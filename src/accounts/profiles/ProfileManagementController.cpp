@@ -15,9 +15,9 @@
 #include "engine/core/Time.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
+#include "engine/tasks/Combine.h"
 #include "engine/tasks/Debounced.h"
 #include "framework/localization/LegacyLocalizationManager.h"
-#include "profiles/cloud/CloudStorageErrors.h"
 
 namespace accounts {
 
@@ -39,11 +39,6 @@ constexpr float kLeastSpinnerSeconds = 1;
 
 std::string Text(std::string_view key) {
     return LegacyLocalizationManager::Get(key);
-}
-
-bool IsInnerNetwork(const std::exception_ptr& failure) {
-    return FindError<backend::BackendNetworkException>(failure) ||
-           FindError<profiles::CloudStorageNetworkException>(failure);
 }
 
 // Switches an action of a row off until the answer ends.
@@ -190,20 +185,15 @@ Task<> ProfileManagementController::SaveEdit(ProfilePtr profile, ProfileViewData
     // Also when the screen goes meanwhile. The synchronisers have to hear of it, or they would send the edit later.
     const ScopeExit takeBackUnlessSaved(
         [former, profile, manager = m_ProfileManager] { TakeBack(*former, profile, *manager); });
-    std::exception_ptr failure;
-    try {
-        co_await m_ProfileManager->SynchronizedChange(profile, change, Token());
-        former->reset();
-        co_return;
-    } catch (const Error&) {
-        failure = std::current_exception();
-    }
+    const std::exception_ptr failure =
+        co_await FailureOf(m_ProfileManager->SynchronizedChange(profile, change, Token()));
+    if (!failure) co_return former->reset();
     TakeBack(*former, profile, *m_ProfileManager);
     spinner.Cancel();
     if (!FindError<ProfileSynchronizationException>(failure)) Log::Exception(failure);
     co_await Ask({.title = Text("Corvane.Profiles.Edit.Title"),
-                  .message = Text(IsInnerNetwork(failure) ? "Corvane.Dialog.NoConnexion.Message"
-                                                          : "Corvane.Dialog.SomethingWrong.Message"),
+                  .message = Text(backend::IsNetworkError(failure) ? "Corvane.Dialog.NoConnexion.Message"
+                                                                   : "Corvane.Dialog.SomethingWrong.Message"),
                   .ok = Text("Corvane.Ok")});
 }
 

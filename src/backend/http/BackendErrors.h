@@ -27,4 +27,8 @@ public:
     engine::HttpStatusCode StatusCode;
 };
 
+// Whether it comes, however deeply, from a server or cloud that was not reached: then the user had better look at the
+// connection.
+bool IsNetworkError(const std::exception_ptr& failure);
+
 }  // namespace backend

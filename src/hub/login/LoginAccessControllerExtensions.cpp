@@ -1,17 +1,16 @@
 #include "hub/login/LoginAccessControllerExtensions.h"
 
+#include "backend/http/BackendErrors.h"
 #include "engine/core/Log.h"
 #include "engine/core/ScopeExit.h"
 #include "engine/core/Strings.h"
 #include "engine/tasks/Waits.h"
-#include "engine/web/WebRequest.h"
 #include "framework/core/UserCancelled.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/LoginException.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
 #include "hub/tokens/ILoginAccessController.h"
-#include "profiles/cloud/CloudStorageErrors.h"
 
 namespace hub {
 namespace {
@@ -39,18 +38,13 @@ Task<bool> Choose(TovariFamilyManager& manager, std::string titleKey, std::strin
                cancellation);
 }
 
-bool IsConnectionLost(const std::exception_ptr& failure) {
-    const WebError* const answer = FindError<WebError>(failure);
-    return (answer && answer->IsNetworkError()) || FindError<profiles::CloudStorageNetworkException>(failure);
-}
-
 Task<bool> DisplayLoginAccessErrorMessage(TovariFamilyManager& manager, std::exception_ptr failure, Retry allowTryAgain,
                                           CancellationToken cancellation) {
     Log::Info("DisplayLoginAccessErrorMessage");
     IUserDialogManager& dialogs = *manager.UserDialogManager;
     const std::string title = manager.LocalizeText("logout");
     const std::string ok = manager.LocalizeText(allowTryAgain == Retry::Yes ? "retry" : "ok");
-    const bool isConnectionLost = IsConnectionLost(failure);
+    const bool isConnectionLost = backend::IsNetworkError(failure);
     const std::string message =
         manager.LocalizeText(isConnectionLost ? "not_connected_to_internet" : "generic_error_unexpected_message");
     if (!isConnectionLost) Log::Exception(failure, "logging out");
