@@ -7,6 +7,7 @@
 #include "engine/container/Container.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Texture.h"
+#include "engine/tasks/Combine.h"
 
 namespace accounts {
 
@@ -41,15 +42,12 @@ void AvatarSelectionMenuController::Start() {
 Task<> AvatarSelectionMenuController::Validate(ProfileViewData chosen) {
     accounts::ProfileEditorView& editor = Screen()->ProfileEditorView();
     editor.SetWaiting(true);
-    std::exception_ptr failure;
-    try {
-        co_await Store(std::move(chosen));
+    if (const auto failure = co_await FailureOf(Store(std::move(chosen)))) {
+        Log::Exception(failure, "storing a student's picture");
+        co_await DisplayLoginAccessErrorMessage(*m_UserDialog, {}, failure, Retry::No, Token());
+    } else {
         Complete();
-    } catch (const Error& error) {
-        Log::Exception(error, "storing a student's picture");
-        failure = std::current_exception();
     }
-    if (failure) co_await DisplayLoginAccessErrorMessage(*m_UserDialog, {}, failure, Retry::No, Token());
     editor.SetWaiting(false);
 }
 

@@ -71,15 +71,11 @@ Subscription OAuthManager::WatchLogin(Outcome::Handler handler) {
 }
 
 Task<> OAuthManager::RunLogin(CancellationToken cancellation) {
-    AuthorizationTokenPtr token;
-    std::exception_ptr failure;
-    try {
-        token = m_Token = co_await LogIn(cancellation);
-    } catch (const Error&) {
-        failure = std::current_exception();
-    }
+    const Task<AuthorizationTokenPtr> login = LogIn(cancellation);
+    const std::exception_ptr failure = co_await FailureOf(login);
+    if (!failure) m_Token = login.Result();
     m_Phase = Phase::Idle;
-    Announce(std::move(m_LoginEnded), token, failure);
+    Announce(std::move(m_LoginEnded), failure ? nullptr : m_Token, failure);
 }
 
 Task<AuthorizationTokenPtr> OAuthManager::LogIn(CancellationToken cancellation) {

@@ -162,7 +162,7 @@ Task<AuthorizationToken> LoginAccessController::RequestRefresh(AuthorizationToke
         throw InvalidLoginOperationException("Somebody else has logged in, or out, during the refresh");
     }
     if (newer.refresh_token.IsEmpty()) newer.refresh_token = current.refresh_token;
-    newer.Refresh(newer);
+    newer.StampIfUnstamped();
     // The browser may be showing a login just then.
     LoggingIn() ? SetTokenAndUser(newer) : TakeLogin(newer);
     m_Session.Save();
@@ -172,12 +172,10 @@ Task<AuthorizationToken> LoginAccessController::RequestRefresh(AuthorizationToke
 // A refresh token runs out, and one that was replaced in an answer that got lost is refused. Nobody can log in to an
 // anonymous account again, but the device has a secret for it, as it has for the family's other apps.
 Task<AuthorizationToken> LoginAccessController::RequestNewToken(Secret refreshToken) {
-    std::exception_ptr failure;
-    try {
-        co_return co_await m_OAuthManager->RefreshToken(refreshToken, m_AdditionalHeadersParameters, {});
-    } catch (const Error&) {
-        failure = std::current_exception();
-    }
+    const Task<AuthorizationToken> refresh =
+        m_OAuthManager->RefreshToken(refreshToken, m_AdditionalHeadersParameters, {});
+    const std::exception_ptr failure = co_await FailureOf(refresh);
+    if (!failure) co_return refresh.Result();
     const bool hasAnotherWay = CurrentUserIsStubUser() && !m_Session.DeviceSecret().IsEmpty();
     if (!IsRefusal(failure) || !hasAnotherWay) std::rethrow_exception(failure);
     co_return co_await m_OAuthManager->ExchangeDeviceSecret(m_Session.IdToken(), m_Session.DeviceSecret(),
@@ -214,11 +212,7 @@ Task<std::string> LoginAccessController::Logout(CancellationToken token, bool fo
     if (forceLogout) {
         Log::Info("Forcing Logout.");
     } else {
-        try {
-            co_await SynchronizeBeforeLogout(profiles, token);
-        } catch (const Error&) {
-            failure = std::current_exception();
-        }
+        failure = co_await FailureOf(SynchronizeBeforeLogout(profiles, token));
     }
     // What the server has ended already, as when its answer to the last logout was lost, can only be left.
     if (failure && !co_await IsRefused()) std::rethrow_exception(failure);

@@ -4,6 +4,7 @@
 #include "engine/core/ScopeExit.h"
 #include "engine/core/Time.h"
 #include "engine/os/Device.h"
+#include "engine/tasks/Combine.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/core/BuildEnv.h"
@@ -203,26 +204,19 @@ Task<> LoginService::RefreshLogin() {
 
 // A refused access token is no refused account: it may only have run out.
 Task<> LoginService::RenewLogin(AuthorizationToken token) {
+    const std::exception_ptr failure = co_await FailureOf(ContinueLogin(token, {}, Children::MayWait));
+    if (!failure) co_return;
+    const WebError* const answer = FindError<WebError>(failure);
+    if (!answer || answer->Status() != HttpStatusCode::Unauthorized) std::rethrow_exception(failure);
+
     ILoginAccessController& login = *m_Manager.LoginAccessController;
-    try {
-        co_await ContinueLogin(token, {}, Children::MayWait);
-        co_return;
-    } catch (const Error&) {
-        const WebError* const answer = FindError<WebError>(std::current_exception());
-        if (!answer || answer->Status() != HttpStatusCode::Unauthorized) throw;
-    }
-    std::exception_ptr refusal;
-    try {
-        token = co_await login.RefreshSession({});
-    } catch (const Error&) {
-        refusal = std::current_exception();
-        if (!IsRefusal(refusal) || IsLoginToKeep(m_Manager)) throw;
-    }
-    if (refusal) {
+    const Task<AuthorizationToken> refresh = login.RefreshSession({});
+    const std::exception_ptr refusal = co_await FailureOf(refresh);
+    if (!refusal) co_return co_await ContinueLogin(refresh.Result(), {}, Children::MayWait);
+    if (IsRefusal(refusal) && !IsLoginToKeep(m_Manager)) {
         co_await login.Logout({}, /*forceLogout=*/true, /*destroyLocalSavedata=*/false);
-        std::rethrow_exception(refusal);
     }
-    co_await ContinueLogin(token, {}, Children::MayWait);
+    std::rethrow_exception(refusal);
 }
 
 Task<> LoginService::RefreshUserData(CancellationToken) {
@@ -271,7 +265,7 @@ Task<> LoginService::TakeAccount(AuthorizationToken token, CancellationToken can
     bool isInStep = false;
     while (!isInStep) {
         Log::Info("ContinueLogin");
-        token.Refresh(token);
+        token.StampIfUnstamped();
         login.SetTokenAndUser(token);
         co_await GetUserData();
         if (login.CurrentUserIsStubUser()) co_return co_await RecoverChildren();
@@ -363,13 +357,7 @@ Task<> LoginService::TellOthers() {
 Task<> LoginService::Run(std::string context, Step login, Step onRetry) {
     ShowSpinner(true);
     const ScopeExit done([this] { ShowSpinner(false); });
-    std::exception_ptr failure;
-    try {
-        co_await login();
-    } catch (const Error&) {
-        failure = std::current_exception();
-    }
-    if (failure) co_await HandleFailedLogin(context, failure, onRetry);
+    if (const auto failure = co_await FailureOf(login())) co_await HandleFailedLogin(context, failure, onRetry);
 }
 
 Task<> LoginService::HandleFailedLogin(std::string context, std::exception_ptr failure, Step onRetry) {

@@ -53,7 +53,7 @@ TEST_F(OAuthTest, ATokenLastsItsTimeFromWhenItIsStampedAndShowsNoSecret) {
     EXPECT_THAT(token.Scope(), ElementsAre("a", "", "b"));
     EXPECT_THAT(token.ToString(), AllOf(HasSubstr("- Access token   : 6\n"), Not(HasSubstr("sesame"))));
 
-    token.Refresh(token);
+    token.StampIfUnstamped();
     Time::SetUtcNow(Time::UtcNow() + 3599s);
     EXPECT_FALSE(token.Expired());
     Time::SetUtcNow(Time::UtcNow() + 2s);

@@ -62,7 +62,7 @@ protected:
         bench.LogIn(user);
         ASSERT_TRUE(bench.RunUntil([&] { return !controller->LoggingIn(); }));
         AuthorizationToken token = *controller->CurrentToken();
-        token.Refresh(token);
+        token.StampIfUnstamped();
         controller->SetTokenAndUser(token);
         TheSession().Data.userData = bench.Await(bench.Manager().Service->GetUserData(user).Last());
         TheSession().Save();

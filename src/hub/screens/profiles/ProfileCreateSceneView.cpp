@@ -8,6 +8,7 @@
 #include "engine/core/Strings.h"
 #include "engine/core/Unicode.h"
 #include "engine/graphics/text/Utf8.h"
+#include "engine/tasks/Combine.h"
 #include "engine/tasks/Waits.h"
 #include "engine/web/WebRequest.h"
 #include "framework/analytics/IAnalytics.h"
@@ -65,13 +66,11 @@ Stream<bool> RequestFailureAlert(const std::exception_ptr& failure) {
 
 // Shows that the hub is busy, and says what went wrong. None then.
 Task<ProfilePtr> TryToGet(std::function<Task<ProfilePtr>()> work) {
-    std::exception_ptr failure;
-    try {
-        const Subscription busy = Manager().Spinner->ShowFor(&failure);
-        co_return co_await work();
-    } catch (const Error&) {
-        failure = std::current_exception();
-    }
+    Subscription busy = Manager().Spinner->ShowFor(&work);
+    const Task<ProfilePtr> child = work();
+    const std::exception_ptr failure = co_await FailureOf(child);
+    busy.Cancel();
+    if (!failure) co_return child.Result();
     Log::Exception(failure, "creating a child");
     co_await RequestFailureAlert(failure).First();
     co_return nullptr;
