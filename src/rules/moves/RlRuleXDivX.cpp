@@ -1,13 +1,16 @@
+#include "rules/moves/RlRuleXDivX.h"
+
 #include "board/DisplayManager.h"
 #include "equation/catalogue/CardPrototypeBank.h"
 #include "rules/moves/Move.h"
 
 namespace rules {
-namespace {
 
 using namespace actions;
 using namespace board;
 using namespace equation;
+
+namespace {
 
 // The moment of the animation at which the two cards begin to whirl.
 constexpr float kSoundDelay = 0.272f;
@@ -49,48 +52,50 @@ bool SimplifySide(CardGroupAdd& side) {
     return false;
 }
 
-// Lets the player drag a factor from below the bar onto its like above it, which becomes a 1.
-// Refuses to divide away the last boxes of the equation.
-class RlRuleXDivX final : public RlRuleSnapTargetBase {
-public:
-    bool CanExecute(const Evt&, Card* card) override {
-        StartSnapTarget();
-        const auto* product = card ? As<CardGroupMult>(card->parent) : nullptr;
-        if (!product || !product->ContainCard(card) || product->CardIsPositiv(card)) return false;
-
-        for (Card* factor : product->Factors(kNumerator)) {
-            if (!LevelFunc::IsCardBubbleBracket(factor) && factor->IsSameValue(card)) {
-                RegisterSnapTarget(DropAreaOf(factor), factor);
-            }
-        }
-        return !m_LSnapTarget.empty();
-    }
-
-    bool ExecuteSnappingDragEnd(const Evt&, Card* card) override {
-        if (!card) return false;
-
-        // Not `card`: the finger may be nearer to a neighbour than to the factor that the snap holds.
-        Card* numerator = m_RSTFound->m_AssociatedCard;
-        if (ContainsX(m_CardStart) && LevelFunc::XDivXEliminatesLastRemainingXInstances(m_CardStart, numerator)) {
-            RefuseLosingLastBox(numerator);
-            return false;
-        }
-
-        AddAMove();
-        m_CardStart->parent->RemoveChild(m_CardStart);
-        DisplayManager::ComputeEquationRect(*Level().GetEqtLine());
-        StartAction(Serie({
-            Make<ActionAnimAdivA>(numerator, Manager().m_CardDrag->Clone()),
-            Make<ActionRefreshBoard>(),
-        }));
-        StartAction(Serie({Wait(kSoundDelay), Sound("Sons/SndEff_Rule_a_by_a")}));
-        return true;
-    }
-
-    bool TrySimplify(CardLine& line) override { return RepeatOnBothSides(line, SimplifySide); }
-};
-
 const RuleRegistration<RlRuleXDivX> registration{RuleName::kXDivX};
 
 }  // namespace
+
+bool RlRuleXDivX::CanExecute(const Evt&, Card* card) {
+    StartSnapTarget();
+    const auto* product = card ? As<CardGroupMult>(card->parent) : nullptr;
+    if (!product || !product->ContainCard(card) || product->CardIsPositiv(card)) return false;
+
+    for (Card* factor : product->Factors(kNumerator)) {
+        if (!LevelFunc::IsCardBubbleBracket(factor) && factor->IsSameValue(card)) {
+            RegisterSnapTarget(DropAreaOf(factor), factor);
+        }
+    }
+    return !m_LSnapTarget.empty();
+}
+
+bool RlRuleXDivX::ExecuteSnappingDragEnd(const Evt&, Card* card) {
+    if (!card) return false;
+
+    // Not `card`: the finger may be nearer to a neighbour than to the factor that the snap holds.
+    Card* numerator = m_RSTFound->m_AssociatedCard;
+    if (ContainsX(m_CardStart) && LevelFunc::XDivXEliminatesLastRemainingXInstances(m_CardStart, numerator)) {
+        RefuseLosingLastBox(numerator);
+        return false;
+    }
+
+    AddAMove();
+    m_CardStart->parent->RemoveChild(m_CardStart);
+    DisplayManager::ComputeEquationRect(*Level().GetEqtLine());
+    StartAction(Serie({
+        Make<ActionAnimAdivA>(numerator, Manager().m_CardDrag->Clone()),
+        Make<ActionRefreshBoard>(),
+    }));
+    StartAction(Serie({Wait(kSoundDelay), Sound("Sons/SndEff_Rule_a_by_a")}));
+    return true;
+}
+
+bool RlRuleXDivX::TrySimplify(CardLine& line) {
+    return RepeatOnBothSides(line, SimplifySide);
+}
+
+bool RlRuleXDivX::IsSameOrOppositeValue(const Card* first, const Card* second) {
+    return first->IsSameValue(second) || first->IsOppositeValue(second);
+}
+
 }  // namespace rules

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "equation/support/Lines.h"
 #include "play/support/MoveTable.h"
+#include "rules/moves/RlRuleXDivX.h"
 
 namespace test {
 namespace {
@@ -52,6 +54,26 @@ TEST(XDivX, KeepsTheLastBoxesEvenWhenTheFingerIsOverANeighbour) {
     EXPECT_EQ(table.Equation(), "3*x/x = 2");
     EXPECT_EQ(table.Moves(), 0);
     EXPECT_EQ(table.Leftovers(), "");
+}
+
+TEST(XDivX, ComparesCardsAsTheyStand) {
+    const struct {
+        const char* first;
+        const char* second;
+        bool isLike;
+    } cases[] = {
+        {"C1", "C1", true},
+        {"C1", "-C1", true},
+        {"C1", "C2", false},
+        {"mult(C1;C2)", "mult(C2;C1)", true},
+        {"mult(C1;C2)", "mult(-C1;C2)", false},
+        {"C1", "mult(N1;C1)", false},
+    };
+    const MoveTable table{{"x = 1"}};
+    for (const auto& [first, second, isLike] : cases) {
+        EXPECT_EQ(rules::RlRuleXDivX::IsSameOrOppositeValue(MakeTerm(first), MakeTerm(second)), isLike)
+            << first << " and " << second;
+    }
 }
 
 }  // namespace
