@@ -61,7 +61,10 @@ public:
         const auto form = StringUtility::FindBracketBloc(text);
         if (!form) {
             const auto name = EquationCardBank::CardExist(text);
-            if (name && name->ends_with(')')) return {Within().Read(*name).card, !hasMinus};
+            if (name && name->ends_with(')')) {
+                const auto [card, isPositiv] = Within().Read(*name);
+                return {card, isPositiv != hasMinus};
+            }
             if (!name) logger.Debug("Card not found in : {0}", text);
             return {name ? MakeLeaf(*name, hasMinus) : Unknown(text)};
         }
