@@ -115,6 +115,8 @@ add_test(NAME leveltools.BatchReplay COMMAND Python3::Interpreter ${PROJECT_SOUR
 add_test(NAME house.IncludesPointOneWay COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/check-includes)
 add_test(NAME house.AWrongIncludeIsFound
     COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tests/house/IncludeCheckTest.py)
+add_test(NAME house.CodeIsFormatted WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} COMMAND sh -c
+    "find benchmarks modules src tests tools -name '*.cpp' -o -name '*.h' | xargs -P 4 -n 100 clang-format -n -Werror")
 add_test(NAME house.WhatOutlivesItsOwnerDoesNotCompile COMMAND Python3::Interpreter
     ${PROJECT_SOURCE_DIR}/tests/house/MistakesTest.py ${CMAKE_CXX_COMPILER} ${PROJECT_SOURCE_DIR}/src)
 add_test(NAME content.TextsAreCompleteAndFit COMMAND Python3::Interpreter ${PROJECT_SOURCE_DIR}/tools/texts/check)

@@ -322,7 +322,8 @@ TEST_F(Menus, EverythingKeepsItsPlaceWhileTheWindowIsResized) {
     }
 }
 
-// A host's dialog lies on the whole window, over the bars. What the game hangs over the edge of its screen lies beneath.
+// A host's dialog lies on the whole window, over the bars. What the game hangs over the edge of its screen lies
+// beneath.
 TEST_F(Menus, StandBetweenBarsInAWindowThatIsTooUprightOrTooWide) {
     std::string clicked;
     const auto mount = [&](std::string name, int depth, Vector2 corner, Vector2 offset) -> SceneObject& {

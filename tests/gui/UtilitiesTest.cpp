@@ -129,13 +129,14 @@ std::string Sketch(const WImColor& map) {
 TEST(WImColor, DrawsWithinItsEdges) {
     constexpr Color kInk = Color::Black();
     const auto blot = [=](WImColor& map) { map.SetColorRect(kInk, {-3, 0.5f, 5.5f, 1}); };
+    const auto line = [=](Vector2 from, Vector2 to) { return [=](WImColor& map) { map.DrawSeg(from, to, kInk); }; };
     const std::pair<std::function<void(WImColor&)>, const char*> cases[] = {
         {blot, "##.... ##.... ...... ...... ...... "},
         {[=](WImColor& map) { blot(map), map.Flip(true, false); }, "...... ...... ...... ##.... ##.... "},
         {[=](WImColor& map) { blot(map), map.Flip(false, true); }, "....## ....## ...... ...... ...... "},
-        {[=](WImColor& map) { map.DrawSeg({0, 0}, {3, 0}, kInk); }, "#####. #####. ...... ...... ...... "},
-        {[=](WImColor& map) { map.DrawSeg({4, 3}, {9, 3}, kInk); }, "...... ...... ...... ....## ....## "},
-        {[=](WImColor& map) { map.DrawSeg({1, 1}, {1, 1}, kInk); }, "...... .##... .##... ...... ...... "},
+        {line({0, 0}, {3, 0}), "#####. #####. ...... ...... ...... "},
+        {line({4, 3}, {9, 3}), "...... ...... ...... ....## ....## "},
+        {line({1, 1}, {1, 1}), "...... .##... .##... ...... ...... "},
         {[=](WImColor& map) { map.AddBorder(Color::White(), kInk, 1); }, ".####. #oooo# #o..o# #oooo# .####. "},
         {[=](WImColor& map) { map.DoDegrade(); }, "#ooooo #ooooo #ooooo #ooooo #ooooo "},
     };

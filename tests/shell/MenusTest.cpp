@@ -26,7 +26,8 @@ protected:
     }
 
     // Starts the game, lets `prepare` change the progress, and only then shows the menu.
-    void Open(const std::string& scene, const std::function<void()>& prepare = [] {}) {
+    void Open(
+        const std::string& scene, const std::function<void()>& prepare = [] {}) {
         app.Start("ProfileContext");
         prepare();
         app.Resolve<levels::ProgressionManager>().Save();
@@ -82,8 +83,7 @@ TEST_F(MenusTest, TheLevelsLieInTheMiddleOfTheClearingInAnyWindow) {
 }
 
 TEST_F(MenusTest, TheMapShowsTheChaptersOfTheBundleThatTheChildPlays) {
-    Open("ScMenuChap",
-         [&] { app.Resolve<levels::ProgressionManager>().Progression().currentBundle = "AppStore"; });
+    Open("ScMenuChap", [&] { app.Resolve<levels::ProgressionManager>().Progression().currentBundle = "AppStore"; });
     EXPECT_TRUE(app.Drawn().HasText("0/16"));
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "profiles/sync/RestoreNewerVersion.h"
 #include "engine/graphics/Display.h"
+#include "profiles/sync/RestoreNewerVersion.h"
 
 namespace accounts {
 

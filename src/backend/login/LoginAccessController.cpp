@@ -118,8 +118,9 @@ Task<> LoginAccessController::PersistNewLogin() {
 // A session that can't be stored still holds until the game ends.
 void LoginAccessController::Persist() {
     m_IsLoginUnsaved = false;
-    Guarded("storing the session",
-            [this] { m_Saved.Save({m_UsersToken ? std::optional(*m_UsersToken) : std::nullopt, m_CurrentUser}); });
+    Guarded("storing the session", [this] {
+        m_Saved.Save({m_UsersToken ? std::optional(*m_UsersToken) : std::nullopt, m_CurrentUser});
+    });
 }
 
 void LoginAccessController::LendAuthenticator() {

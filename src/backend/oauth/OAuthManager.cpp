@@ -105,8 +105,10 @@ Task<OAuthManager::Redirect> OAuthManager::VisitLoginPage(OAuthAuthentication& a
     const OAuthSettings settings = *m_Settings;
     Log::Info("authentication 2");
     std::optional<Redirect> redirect;
-    const Subscription hearing = Listener().AuthorizationCodeReceived.Subscribe(
-        [&](const Secret& code, const std::string& state) { redirect = {code, state}; });
+    const Subscription hearing =
+        Listener().AuthorizationCodeReceived.Subscribe([&](const Secret& code, const std::string& state) {
+            redirect = {code, state};
+        });
 
     OAuthHttpListener loopback;
     std::optional<Task<>> listening;

@@ -76,7 +76,7 @@ Task<GroupInfo> GroupServiceStub::AddStudentToGroup(std::string profileId, std::
     co_return Enrol(profileId, *group);
 }
 
-BackendGroupStub* GroupServiceStub::FindGroup(std::string BackendGroupStub::* field, const std::string& value) const {
+BackendGroupStub* GroupServiceStub::FindGroup(std::string BackendGroupStub::*field, const std::string& value) const {
     const auto found = std::ranges::find(Backend().Groups(), value, field);
     return found == Backend().Groups().end() ? nullptr : &*found;
 }

@@ -48,7 +48,7 @@ public:
                                               engine::CancellationToken token) override;
 
 private:
-    BackendGroupStub* FindGroup(std::string BackendGroupStub::* field, const std::string& value) const;
+    BackendGroupStub* FindGroup(std::string BackendGroupStub::*field, const std::string& value) const;
     GroupInfo Enrol(const std::string& studentId, BackendGroupStub& group) const;
 };
 

@@ -37,7 +37,7 @@ constexpr int kSounds = 4;
 constexpr float kGrowthVolume = 0.3f;
 constexpr float kRetractVolume = 0.09f;
 
-bool LevelHas(bool levels::LevelPrototype::* flag) {
+bool LevelHas(bool levels::LevelPrototype::*flag) {
     const RunningLevel* level = RunningLevel::instance;
     return level && level->levelPrototype && *level->levelPrototype.*flag;
 }

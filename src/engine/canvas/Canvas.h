@@ -21,10 +21,10 @@ inline constexpr int kHostTransition = -50;
 inline constexpr int kDebugOverlay = -100;
 }  // namespace depth
 
-// The top of a tree of rectangles: it fills the screen, draws them, and hands them the pointer. In front of the fader it
-// fills the whole window, also where the game's screen is narrowed.
-// It takes the largest scale at which its reference size fits, so it is never smaller than that, only wider or higher.
-// One inside another is laid out with the outer one, but is drawn and touched at its own depth.
+// The top of a tree of rectangles: it fills the screen, draws them, and hands them the pointer. In front of the fader
+// it fills the whole window, also where the game's screen is narrowed. It takes the largest scale at which its
+// reference size fits, so it is never smaller than that, only wider or higher. One inside another is laid out with the
+// outer one, but is drawn and touched at its own depth.
 class Canvas final : public Component {
 public:
     explicit Canvas(int depth = depth::kHostScreen) : m_Depth(depth) {}

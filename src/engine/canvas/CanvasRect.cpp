@@ -209,7 +209,8 @@ void CanvasRect::LayOutNow() {
     for (int round = 0; round < kMostLayoutsInARow; ++round) {
         const Vector2 size = root.CanvasArea().Size();
         const bool sizeChanged = std::exchange(root.m_LaidOutSize, size) != size;
-        if (!std::exchange(root.m_IsStale, false) && !sizeChanged && root.m_Collected == root.Object().Revision()) break;
+        if (!std::exchange(root.m_IsStale, false) && !sizeChanged && root.m_Collected == root.Object().Revision())
+            break;
         LayoutPass::Run(root, Rect::At({}, size / root.PixelsPerUnit()));
     }
     // The first layout may have found that this one is laid out apart.

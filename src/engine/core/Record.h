@@ -216,6 +216,8 @@ Document WriteJson(const T& value, WriteOptions options = {}) {
 
 // --- The kinds
 
+// Version 14 can't lay out a requirement.
+// clang-format off
 template <class T>
 concept Record = requires(T& record, FieldList& fields) { record.Fields(fields); };
 
@@ -225,6 +227,7 @@ concept FieldSequence = !Record<T> && requires(T& list, typename T::value_type e
 template <class T>
 concept FieldMap =
     !Record<T> && std::same_as<typename T::key_type, std::string> && requires { typename T::mapped_type; };
+// clang-format on
 
 template <>
 struct FieldKind<bool> {
@@ -278,7 +281,7 @@ struct FieldKind<Json> {
 };
 
 template <class T>
-    requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct FieldKind<T> {
     using Number = std::underlying_type_t<T>;
     using Named = std::pair<T, std::string_view>;

@@ -12,7 +12,7 @@ struct DisplaySettings {
     int width = 1024;
     int height = 768;
     std::string title{};
-    std::string icon{};  // A resource.
+    std::string icon{};     // A resource.
     bool headless = false;  // No window: frames are recorded, and become pixels only for a screenshot.
     bool fullscreen = false;
     bool shrinksToFit = false;  // On a desktop that is too small for it. The shape stays.

@@ -28,7 +28,8 @@ public:
     // The last one that was asked for; before that, the one that fits the screen's shape.
     static ScreenOrientation Orientation();
 
-    // Only the display, the input and the canvases need these: all others draw and point on the screen, wherever it lies.
+    // Only the display, the input and the canvases need these: all others draw and point on the screen, wherever it
+    // lies.
     static Vector2 WindowSize();
     // In whole pixels, y down. The whole window, unless it is narrowed.
     static Rect PlaceInWindow();

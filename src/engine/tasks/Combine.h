@@ -17,8 +17,8 @@ namespace engine {
 // The index of the first task to end, in whatever way.
 [[nodiscard]] Task<std::size_t> WhenAny(std::vector<AnyTask> tasks);
 
-// For whoever goes on after a failure. Lets the task end, and answers the Error with which it did, if any; whatever else
-// it throws, such as an OperationCancelled, is thrown on.
+// For whoever goes on after a failure. Lets the task end, and answers the Error with which it did, if any; whatever
+// else it throws, such as an OperationCancelled, is thrown on.
 //     if (const auto failure = co_await FailureOf(login.Refresh())) Log::Exception(failure, "refreshing the login");
 [[nodiscard]] Task<std::exception_ptr> FailureOf(AnyTask task);
 

@@ -22,7 +22,8 @@ auto Debounced(const Owner& owner, float seconds, Handler handler) {
                              pending = std::make_shared<CancellationSource>()](auto... arguments) {
         *pending = CancellationSource();
         // The source rides along, or dropping this handler would withdraw the call that is on its way.
-        After(owner, seconds, [handler, pending, arguments...] { handler(arguments...); }, pending->Token());
+        After(
+            owner, seconds, [handler, pending, arguments...] { handler(arguments...); }, pending->Token());
     });
 }
 

@@ -120,7 +120,8 @@ public:
                     to.Fail(std::current_exception());
                 }
             };
-            return from.Subscribe(onNext, [to](std::exception_ptr error) { to.Fail(error); }, [to] { to.Complete(); });
+            return from.Subscribe(
+                onNext, [to](std::exception_ptr error) { to.Fail(error); }, [to] { to.Complete(); });
         });
     }
 

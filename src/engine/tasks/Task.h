@@ -128,9 +128,9 @@ inline constexpr bool kPointsElsewhere<std::initializer_list<T>> = true;
 
 // What is still there after a wait: a value, or an owner, without which the task would not have gone on.
 template <class Parameter>
-concept SurvivesAWait =
-    (std::is_lvalue_reference_v<Parameter> && std::derived_from<std::remove_cvref_t<Parameter>, Owner>) ||
-    (!std::is_reference_v<Parameter> && !kPointsElsewhere<std::remove_cv_t<Parameter>>);
+concept SurvivesAWait = (std::is_lvalue_reference_v<Parameter> &&
+                         std::derived_from<std::remove_cvref_t<Parameter>, Owner>) ||
+                        (!std::is_reference_v<Parameter> && !kPointsElsewhere<std::remove_cv_t<Parameter>>);
 
 }  // namespace engine
 

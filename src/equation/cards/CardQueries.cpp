@@ -56,7 +56,8 @@ const Texture* GetLineTexture() {
 void AvoidWhiteAlpha(const Texture* picture) {
     if (!picture) return;
     Image pixels = picture->Pixels();
-    std::ranges::replace_if(pixels.Pixels(), [](std::uint32_t pixel) { return pixel >> 24 == 0; }, 0u);
+    std::ranges::replace_if(
+        pixels.Pixels(), [](std::uint32_t pixel) { return pixel >> 24 == 0; }, 0u);
     Texture::Replace(picture, std::move(pixels));
 }
 

@@ -12,7 +12,7 @@ bool Implements(const TypeInfo& type, const TypeInfo& required) {
     return std::ranges::any_of(type.interfaces, leadsThere) || (type.base && Implements(*type.base, required));
 }
 
-const MemberInfo* FindMember(const TypeInfo& type, std::vector<MemberInfo> TypeInfo::* members, std::string_view name,
+const MemberInfo* FindMember(const TypeInfo& type, std::vector<MemberInfo> TypeInfo::*members, std::string_view name,
                              const TypeUtils::Search& search) {
     for (const MemberInfo& member : type.*members) {
         if (member.name == name && (member.flags & search.flags) == member.flags) return &member;

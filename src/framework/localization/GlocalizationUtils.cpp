@@ -41,13 +41,13 @@ constexpr Plugin kPlugins[] = {
     PluginOf<LocalizationTextBundle, LocalizationTextManager, LocalizationTextPluginMonoInstaller>(),
 };
 
-std::vector<TypeId> Column(TypeId Plugin::* column) {
+std::vector<TypeId> Column(TypeId Plugin::*column) {
     std::vector<TypeId> types;
     for (const Plugin& plugin : kPlugins) types.push_back(plugin.*column);
     return types;
 }
 
-TypeId Cell(ValueType value, TypeId Plugin::* column) {
+TypeId Cell(ValueType value, TypeId Plugin::*column) {
     const Plugin* found = std::ranges::find(kPlugins, value, &Plugin::value);
     return found == std::end(kPlugins) ? nullptr : found->*column;
 }

@@ -93,7 +93,7 @@ class LocalizableMembers final : MemberTable {
 public:
     struct Member : LocalizableMember {
         template <class T>
-        Member(std::string name, T Class::* field)
+        Member(std::string name, T Class::*field)
             : LocalizableMember{std::move(name), LocalizedFieldMemberType::Field, ValueTypeOf<T>()} {
             Access<T>(field, [field](Class& object, auto value) { object.*field = std::move(value); });
         }
@@ -143,11 +143,14 @@ private:
     }
 
     static ILocalizable* Held(ILocalizable& object) { return &object; }
+    // Version 14 can't lay out a requirement.
+    // clang-format off
     static ILocalizable* Held(const auto& pointer)
         requires requires { *pointer; }
     {
         return pointer ? &*pointer : nullptr;
     }
+    // clang-format on
 };
 
 }  // namespace framework

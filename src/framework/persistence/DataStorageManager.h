@@ -38,8 +38,7 @@ public:
     enum class Loading { Load, KeepContent };
 
     // Fills a store from its file. A missing or malformed one leaves it empty; one that can't be read is tried again.
-    static void LoadOrStartAfresh(IFullDataStorage& storage,
-                                  std::chrono::milliseconds retryDelay = kRetryDelay);
+    static void LoadOrStartAfresh(IFullDataStorage& storage, std::chrono::milliseconds retryDelay = kRetryDelay);
 
     // The storages are added by Initialize.
     DataStorageManager(Settings settings, std::vector<IFullDataStorage*> storages);

@@ -23,7 +23,8 @@ std::string Escaped(std::string_view text) {
 
 // A map's key may be any text, an element's name may not.
 std::string ElementName(std::string name) {
-    std::ranges::replace_if(name, [](unsigned char letter) { return !std::isalnum(letter); }, '_');
+    std::ranges::replace_if(
+        name, [](unsigned char letter) { return !std::isalnum(letter); }, '_');
     return name.empty() || std::isdigit(static_cast<unsigned char>(name.front())) ? '_' + name : name;
 }
 

@@ -122,7 +122,8 @@ std::optional<LevelShortcut> LevelShortcut::FromCommandLine() {
 }
 
 void LevelShortcut::Start() const {
-    StartGame(std::string(play::kPlayScene), [this](Container& container) { InstallBindings(container); }, player);
+    StartGame(
+        std::string(play::kPlayScene), [this](Container& container) { InstallBindings(container); }, player);
 }
 
 void LevelShortcut::InstallBindings(Container& container) const {

@@ -50,8 +50,7 @@ Task<> GoToTitle() {
             gui::Menu::Fader().SetDefaultTexture();
             screen->LoadScene(kTitleScene);
         }
-        co_await WaitUntil(
-            [screen] { return !IsGameInFront() || Scenes::FindComponent<gui::Menu>() != screen.Get(); });
+        co_await WaitUntil([screen] { return !IsGameInFront() || Scenes::FindComponent<gui::Menu>() != screen.Get(); });
     }
 }
 

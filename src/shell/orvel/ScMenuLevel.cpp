@@ -135,8 +135,9 @@ void ScMenuLevel::AddMovieButton() {
     m_BtMovie = std::make_shared<CVButton>("BtMovie", Vector2{0.19f, 0.4f}, Vector2{48, 48},
                                            Texture::Load("Images/MenuLevel/boat"));
     m_BtMovie->m_SelfDraw = false;
-    m_BtMovie->BTUpdate.Add(*this,
-                            [this] { m_BtMovie->m_BtPixelInset = {-24, -24 - 1.5f * std::cos(10 * Time::Now())}; });
+    m_BtMovie->BTUpdate.Add(*this, [this] {
+        m_BtMovie->m_BtPixelInset = {-24, -24 - 1.5f * std::cos(10 * Time::Now())};
+    });
     m_BtMovie->InputDown.Add(*this, [this] {
         ScIntroOrvelMovie::m_IsLaunchedFromProfile = false;
         LoadScene(ScIntroOrvelMovie::kScene);

@@ -7,8 +7,8 @@
 namespace {
 
 using namespace engine;
-using testing::Contains;
 using framework::View;
+using testing::Contains;
 
 struct Page : View {
     Page() : View(Starts::Hidden) {}

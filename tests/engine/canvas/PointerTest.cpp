@@ -119,7 +119,9 @@ TEST_F(CanvasPointer, AButtonLooksPressedOnlyWhileLiftingWouldClick) {
 
 TEST_F(CanvasPointer, APressThatIsInterruptedIsNoClick) {
     const std::function<void(Stage&)> interruptions[] = {
-        [](Stage&) { Input::Post(PointerEvent{PointerEvent::Action::Cancel, kMiddle}); },
+        [](Stage&) {
+            Input::Post(PointerEvent{PointerEvent::Action::Cancel, kMiddle});
+        },
         [](Stage& stage) { stage.Get<SceneObject>("A").SetActive(false); },
         [](Stage& stage) { stage.Get<Button>("A").SetInteractable(false); },
         [](Stage& stage) { stage.Get<Canvas>().SetEnabled(false); },

@@ -146,7 +146,9 @@ TEST(TextField, KeepsItsLettersFromTheRestOfTheProgram) {
 
 TEST(TextField, GivesTheKeyboardBack) {
     const std::function<void(Form&)> ways[] = {
-        [](Form& form) { form.Tap({5, 5}); },
+        [](Form& form) {
+            form.Tap({5, 5});
+        },
         [](Form& form) { form.name.SetInteractable(false); },
         [](Form& form) { form.Get<SceneObject>("Form").SetActive(false); },
         [](Form& form) { form.Get<SceneObject>("Form").Destroy(); },

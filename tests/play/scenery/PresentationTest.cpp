@@ -26,7 +26,8 @@ using namespace equation;
 using actions::Make;
 
 // Answers how long it took.
-float Play(SceneryTable& table, const actions::ActionPtr& action, const std::function<void()>& eachFrame = [] {}) {
+float Play(
+    SceneryTable& table, const actions::ActionPtr& action, const std::function<void()>& eachFrame = [] {}) {
     const float start = Time::Now();
     table.Actions().Add(action);
     table.Bench().RunUntil([&] {

@@ -5,7 +5,8 @@
 #include "framework/kit/Kit.h"
 #include "hub/screens/widgets/PageViewController.h"
 
-// The pages of the scene "TovariFamilyDebugMenu", for the maker's own people. Without a hub they only say so in the log.
+// The pages of the scene "TovariFamilyDebugMenu", for the maker's own people. Without a hub they only say so in the
+// log.
 namespace hub {
 
 class TovariFamilyManager;
