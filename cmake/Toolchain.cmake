@@ -33,10 +33,11 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    # These settings let the cache serve precompiled headers, and several checkouts at once, and spare it a
-    # run of the preprocessor for each file that it doesn't have.
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1
-        CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+    # These settings let the cache serve whatever is compiled with precompiled headers, and spare it a run of the
+    # preprocessor for each file that it doesn't have. It serves one place: a precompiled header holds its own absolute
+    # path, so a checkout elsewhere compiles everything anew, unless it is mounted at the same path.
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_DEPEND=1 CCACHE_INODECACHE=1
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
     add_compile_options("$<$<CXX_COMPILER_ID:Clang>:SHELL:-Xclang -fno-pch-timestamp>")
 endif()
 
