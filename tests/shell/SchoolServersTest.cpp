@@ -174,7 +174,7 @@ protected:
             if (level.lockState == levels::LockState::Won) stars.push_back(level.stars);
         return fmt::format("{}", fmt::join(stars, " "));
     }
-    // Each machine has its own files.
+    // Each machine has its own files and its own keyring.
     void SitDownAt(const std::string& machine) {
         const auto move = [](const fs::path& from, const fs::path& to) {
             fs::create_directories(to);
@@ -187,6 +187,7 @@ protected:
         move(day.UserFolder(), away / m_Machine);
         move(away / machine, day.UserFolder());
         m_Machine = machine;
+        std::swap(day.Keyring().entries, m_OtherKeyring);
         day.ComeBackLater();
     }
 
@@ -194,6 +195,7 @@ protected:
 
 private:
     std::string m_Machine = "laptop";
+    decltype(test::TestKeyring::entries) m_OtherKeyring;
 };
 
 TEST_F(StudentsWins, MoreStarsForAWonLevelAreThereAfterALogout) {

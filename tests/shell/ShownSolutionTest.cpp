@@ -312,7 +312,8 @@ TEST(WholeLoop, FromTheMenuThroughAWinAndAShownSolutionToTomorrowsStars) {
         EXPECT_EQ(table.Equation(), kStart);
         table.Restart();
         table.PressButton("ShowSolution");
-        app.RunFrames();
+        // The question comes once the cards have come in.
+        ASSERT_TRUE(app.RunUntil([&] { return table.IsButtonActive("BTValidation"); }));
         table.PressButton("BTValidation");
         EXPECT_TRUE(app.RunUntil([&] { return table.Equation() == kSolved; }));
         table.PressButton("Back");
