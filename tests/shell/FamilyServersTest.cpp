@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/core/Strings.h"
+#include "framework/persistence/DataStorageManager.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "levels/ProgressionManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
@@ -33,6 +34,7 @@ void Win(FamilyDay& day) {
         Levels(day).push_back({std::to_string(level), 3, levels::LockState::Won});
     }
     day.Resolve<levels::ProgressionManager>().Save();
+    day.Resolve<framework::DataStorageManager>().PersistChanges();
     day.RunFor(1);
 }
 
@@ -153,6 +155,39 @@ TEST(FamilyDayTest, AParentLogsOutOfAServerThatRevokesNoLoginAndFindsAllAgain) {
     EXPECT_THAT(std::ranges::count(day.requests, "POST /family/oauth/revoke"),
                 testing::AllOf(testing::Gt(0), testing::Le(6)));
     day.TakeErrors();
+}
+
+TEST(FamilyDayTest, MayEndInAPowerCutAtAnyMomentAndLosesNothing) {
+    struct Way {
+        void (*before)(FamilyDay&);
+        std::vector<std::string> wishes, back;
+    };
+    // The device may know the parent already.
+    const std::vector<std::string> kComeBack{"UserChoiceDialog/Ok", "Continue", "Retry", "Login", "Play"};
+    const auto signUp = [](FamilyDay& day) {
+        BeginToPlay(day);
+        day.GoOnUntil([&] { return day.SceneName() == "TovariSettingsPage" && day.Sees("Logout"); }, kSignUp);
+    };
+    const auto logOut = [](FamilyDay& day) {
+        BeginToPlay(day);
+        MakeAnAccount(day);
+        day.GoTo("OnboardingProfile", kLogOut);
+    };
+    for (const Way& way : {Way{BeginToPlay, kSignUp, kPlay}, {signUp, kLogOut, kLogIn}, {logOut, kLogIn, kComeBack}}) {
+        for (float seconds = 0.5f; seconds < 8; seconds += 0.5f) {
+            SCOPED_TRACE(fmt::format("{} after {}", way.wishes.back(), seconds));
+            FamilyDay day;
+            way.before(day);
+            for (float left = seconds; left > 0; left -= 0.1f) {
+                day.Act(way.wishes);
+                day.RunFor(0.1f);
+            }
+            day.SurvivePowerCut();
+            day.GoTo("TovariFamilyIslandsOverview", way.back);
+            ExpectWins(day);
+            day.TakeErrors();
+        }
+    }
 }
 
 // Nobody is chosen after a child has been deleted, and an anonymous family may go on without one.
