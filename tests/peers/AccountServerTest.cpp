@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/support/LoginDevice.h"
+#include "engine/app/Application.h"
 #include "engine/support/Thrown.h"
 #include "engine/web/CurlTransport.h"
 #include "engine/web/Web.h"
@@ -45,6 +46,8 @@ protected:
 
 TEST_F(AccountServerTest, LoginRestartThreeRefreshesAtOnceAndLogout) {
     LogIn();
+    // Before the login is stored by itself.
+    Application::Quitting()();
     for (int start = 0; start < 2; ++start) {
         device.Restart();
         Connect();
