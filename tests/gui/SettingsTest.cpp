@@ -114,6 +114,11 @@ TEST_F(Settings, ASceneMayHearTheLKeyByItselfOnceSomebodySwitchesThatOn) {
     switcher.SetEnabled(true);
     bench.PressKey(Key::L);
     EXPECT_EQ(settings.GetCurrentLanguage(), AllLanguages()[2].language);
+
+    bench.AddHooks({.onGUI = [] { GUI::TextField({0, 0, 200, 40}, "Li"); }});
+    bench.Tap({20, 20});
+    bench.PressKey(Key::L);
+    EXPECT_EQ(settings.GetCurrentLanguage(), AllLanguages()[2].language);
 }
 
 TEST_F(Settings, VolumesStopAtFullAndFallSilentNearZero) {

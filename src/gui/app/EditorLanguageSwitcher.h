@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/input/Input.h"
 #include "engine/scene/Component.h"
 #include "gui/app/AppStatusManager.h"
 
@@ -14,9 +13,7 @@ public:
 
 private:
     void OnCreate() override { SetEnabled(false); }
-    void OnGUI() override {
-        if (engine::Input::KeyDown(engine::Key::L)) appStatusManager.NextLanguage();
-    }
+    void OnGUI() override { appStatusManager.Tick(); }
 
     AppStatusManager& appStatusManager;
 };
