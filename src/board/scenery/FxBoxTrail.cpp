@@ -69,6 +69,10 @@ void FxBoxTrail::ClearTrail() {
     Object().GetComponent<MeshRenderer>()->m_Mesh = {};
 }
 
+void FxBoxTrail::ShowFx(bool show) {
+    Object().SetActive(show);
+}
+
 void FxBoxTrail::CreateLSection() {
     const int quads = RoundToInt(Distance(CentreOf(*m_OrigCard), CentreOf(*m_DestCard)) / m_QuadLength);
     m_ASection.assign(quads > 0 ? static_cast<std::size_t>(quads) + 1 : 0, {});

@@ -22,6 +22,8 @@ public:
     // Begins anew, or waits unseen.
     void ShowTrail(bool shows);
     void ClearTrail();
+    // Its two seconds go on while it is hidden.
+    void ShowFx(bool show);
 
     // In the effect space.
     float m_QuadLength = 0.5f;

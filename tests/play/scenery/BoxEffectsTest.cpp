@@ -115,12 +115,14 @@ TEST(Halo, SendsAPulseFromATermToTheBoxEveryTwoSeconds) {
 
     FxBoxTrail& trail = *Scenes::FindComponent<FxBoxTrail>();
     table.Bench().RunFor(0.2f);
-    trail.ShowTrail(false);
-    table.Bench().RunFrames();
-    EXPECT_FALSE(table.Shows("Ribbon"));
-    trail.ShowTrail(true);
-    table.Bench().RunFor(0.2f);
-    EXPECT_TRUE(table.Shows("Ribbon"));
+    for (const auto show : {&FxBoxTrail::ShowTrail, &FxBoxTrail::ShowFx}) {
+        (trail.*show)(false);
+        table.Bench().RunFrames();
+        EXPECT_FALSE(table.Shows("Ribbon"));
+        (trail.*show)(true);
+        table.Bench().RunFor(0.2f);
+        EXPECT_TRUE(table.Shows("Ribbon"));
+    }
 
     table.Start(With(&LevelPrototype::m_FxDrawBox, "x = a + c"));
     EXPECT_FALSE(table.Bench().RunUntil([&] { return table.Shows("Anims/FxBoxTrail/Ribbon"); }, 5));
