@@ -15,6 +15,7 @@ const engine::Logger logger{"TextureUtility"};
 }  // namespace
 
 void TextureUtility::LoadFromBytes(const Texture*& slot, std::string_view resourceName, DoUponMissing doUponMissing) {
+    logger.Debug("Loading {0} into {1}", resourceName, slot ? slot->Name() : "");
     const bool isOptional = doUponMissing == DoUponMissing::IGNORE;
     if (const Texture* loaded = isOptional ? Texture::TryLoad(resourceName) : Texture::Load(resourceName)) {
         DestroyTex(slot);

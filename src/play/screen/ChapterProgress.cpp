@@ -1,6 +1,7 @@
 #include "play/screen/ChapterProgress.h"
 
 #include "engine/container/Container.h"
+#include "engine/core/Logger.h"
 #include "framework/persistence/DataStorageManager.h"
 #include "levels/ChapterManager.h"
 #include "levels/ILevelBundleManager.h"
@@ -10,6 +11,12 @@
 namespace play {
 
 using namespace levels;
+
+namespace {
+
+const engine::Logger logger{"ChapterProgress"};
+
+}  // namespace
 
 ChapterProgress::ChapterProgress(engine::Container& container)
     : m_LvlBank(container.Resolve<LevelBank>()),
@@ -47,6 +54,7 @@ void ChapterProgress::RecordWin(int level, int stars) {
         record.stars = stars;
         record.lockState = LockState::Won;
     }
+    logger.Info("Won {0} {1}", record.name, record.stars);
 
     if (!HasNextLevel(level)) {
         // In the same save as the win, so that the child's other devices get both at once.
@@ -54,6 +62,7 @@ void ChapterProgress::RecordWin(int level, int stars) {
     } else if (Progression::Level& next = RecordOf(level + 1); next.lockState == LockState::Locked) {
         next.stars = 0;
         next.lockState = LockState::Opened;
+        logger.Info("Unlock {0} {1}", next.name, next.stars);
     }
     // The player may leave before the popup comes, and the menu then shows these stars.
     m_Progress.Save();

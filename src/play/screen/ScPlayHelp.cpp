@@ -103,7 +103,7 @@ void ScPlayHelp::InternalOnDisable() {
 // --- The life of an attempt
 
 void ScPlayHelp::LoadGameLevel(std::string_view levelName) {
-    if (levelName.empty()) logger.Debug("LevelName = null");
+    levelName.empty() ? logger.Debug("LevelName = null") : logger.Info("Loading Level {0}", levelName);
     const std::string_view id = levelName.substr(levelName.find_last_of('/') + 1);
     const int index = m_LvlBank->FindLevelIdx(id);
     if (index < 0) return GiveUp(id, id.empty() ? "no level has been chosen" : "there is no such level");

@@ -1,3 +1,6 @@
+#include <fmt/ostream.h>
+
+#include "engine/core/Logger.h"
 #include "equation/catalogue/CardMultiplicationDivisionUtility.h"
 #include "rules/moves/Move.h"
 #include "rules/moves/RlRuleDeckToMultOrDiv.h"
@@ -8,6 +11,14 @@ namespace {
 using namespace equation;
 using engine::Rect;
 using Art = CardMultiplicationDivisionUtility;
+
+const engine::Logger logger{"RlRuleDeckToMult"};
+
+void DrawDot(const Rect& left, const Rect& right, engine::Vector2 zoom, Art::From from) {
+    const Rect dot = Art::DrawMultiplyBoutonBetween(left, right, zoom, from);
+    logger.Debug("DrawMultiplyBouton {0} == {1} == {2} == {3}", fmt::streamed(left), fmt::streamed(right),
+                 fmt::streamed(zoom), fmt::streamed(dot));
+}
 
 // Multiplies both sides by a deck card, which the player holds beside a term or between two factors.
 // Beside a term that is no product yet, it shows the dot that would come.
@@ -21,9 +32,9 @@ public:
 
         const Card* term = m_RSTFound->m_AssociatedCard;
         if (m_RSTFound->m_Orientation == Orientation::Right) {
-            Art::DrawMultiplyBoutonBetween(On(term), m_RSTFound->m_FinalTarget, term->m_ZG2, Art::From::Left);
+            DrawDot(On(term), m_RSTFound->m_FinalTarget, term->m_ZG2, Art::From::Left);
         } else if (m_RSTFound->m_Orientation == Orientation::Left) {
-            Art::DrawMultiplyBoutonBetween(m_RSTFound->m_FinalTarget, On(term), term->m_ZG2, Art::From::Right);
+            DrawDot(m_RSTFound->m_FinalTarget, On(term), term->m_ZG2, Art::From::Right);
         }
     }
 

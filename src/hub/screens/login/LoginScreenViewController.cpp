@@ -1,5 +1,7 @@
 #include "hub/screens/login/LoginScreenViewController.h"
 
+#include <array>
+
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
 #include "engine/input/Input.h"
@@ -24,6 +26,13 @@ namespace hub {
 using namespace engine;
 using Actions = LoginScreenLaunchData::Actions;
 
+namespace {
+
+// In the order of the enum.
+constexpr std::array kActionNames{"Login", "Signup", "ChooseSignupLoginOrSkip", "SharedLoginOnly"};
+
+}  // namespace
+
 void LoginScreenViewController::Launch(const ScreenLaunchDataPtr& screenLaunchData) {
     ILoginAccessController& login = *Manager->LoginAccessController;
     m_Listening.Clear();
@@ -45,6 +54,8 @@ void LoginScreenViewController::Launch(const ScreenLaunchDataPtr& screenLaunchDa
     Log::Info(fmt::format("LoginScreenViewController launch  UseFullScreenBrowser:{}", Screen()->UseFullscreenBrowser));
     loginScreenLaunchData = std::dynamic_pointer_cast<const LoginScreenLaunchData>(screenLaunchData);
     if (!loginScreenLaunchData) throw MissingObjectError("The login screen isn't told how to start");
+    Log::Info(fmt::format("LoginScreenViewController SetupLogin,   loginScreenLaunchData.Action:{}",
+                          kActionNames.at(static_cast<std::size_t>(loginScreenLaunchData->Action))));
     ShowOptionsOrForceLogin();
 }
 
