@@ -214,6 +214,11 @@ TEST_F(Transitions, TheWallClosesInStairsOfTenAndLeavesNoGap) {
     }
     wall.PlaySound(11);
     EXPECT_THAT(bench.TakeErrors(), ElementsAre("11 doesn't exist. Using 1", StartsWith("Sounds/QUIB 01_REAC 0")));
+
+    Audio::SetEffectVolume(0.5f);
+    wall.quibTogetherSound = AudioClip::Load("Sons/SndEff_A_ClickBox");
+    wall.PlaySound();
+    EXPECT_FLOAT_EQ(bench.Sounds().back().volume, 0.5f * wall.quibTogetherSoundVolume);
 }
 
 TEST_F(Transitions, ABackdropFillsTheCameraWhateverItsParentsScale) {

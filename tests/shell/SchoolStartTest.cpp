@@ -170,7 +170,8 @@ TEST_F(School, CoversAChangeOfSceneAsTheDeploymentSaysButNeverWithNothing) {
     app.RunFor(1);
     app.Tap("Teacher");
     app.ArriveIn("MainMenu");
-    for (const auto& [transition, isWall] : {std::pair{"Transitions/QuibWall", true}, {"Transitions/Lost", false}}) {
+    for (const auto& [transition, isWall] :
+         {std::pair{"Transitions/QuibWall", true}, {"Transitions/Lost", false}, {"Prefab/MenuWin", false}}) {
         settings = fmt::format(R"({{"AccountServices": {{"transition": "{}"}}}})", transition);
         Restart();
         app.ArriveIn("MainMenu");
@@ -179,7 +180,7 @@ TEST_F(School, CoversAChangeOfSceneAsTheDeploymentSaysButNeverWithNothing) {
         for (const char* key : {"4", "1", "8", "6"}) app.Tap("Keys/" + std::string(key));
         EXPECT_EQ(app.RunUntil([&] { return app.Sees("QuibWall"); }, 2), isWall);
         EXPECT_TRUE(app.RunUntilScene("ProfileManagement"));
-        EXPECT_EQ(CountWarnings("no template \"Transitions/Lost\""), isWall ? 0 : 1);
+        EXPECT_EQ(CountWarnings(fmt::format("no cover \"{}\"", transition).c_str()), isWall ? 0 : 1);
     }
 }
 

@@ -56,7 +56,7 @@ float QuibTransitioner::GetShowY(int value, Side side) {
 
 void QuibTransitioner::PlaySound() const {
     if (!quibTogetherSound) return Log::Warning("m_QuibTogetherSound not defined");
-    Audio::Play(quibTogetherSound, quibTogetherSoundVolume);
+    Audio::PlayEffect(quibTogetherSound, quibTogetherSoundVolume);
 }
 
 void QuibTransitioner::PlaySound(int value) const {
@@ -71,7 +71,7 @@ void QuibTransitioner::PlaySound(int value) const {
 void QuibTransitioner::PlaySound(const std::string& path, float volume) {
     const AudioClip* const clip = AudioClip::Load(path);
     if (!clip) return Log::Error(path + " : does not exist");
-    Audio::Play(clip, volume);
+    Audio::PlayEffect(clip, volume);
 }
 
 // The lower values climb and fall like stairs.

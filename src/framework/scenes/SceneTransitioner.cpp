@@ -36,6 +36,15 @@ Task<> OpenAndRemove(Ref<MonoTransitioner> instance, CancellationToken token) {
 
 }  // namespace
 
+bool SceneTransitioner::HasCover(const std::string& resourcePath) {
+    if (!ObjectTemplate::Exists(resourcePath)) return false;
+    // Asleep, so that none of its components starts.
+    SceneObject& stage = Scenes::Kept().CreateObject("Stage");
+    stage.SetActive(false);
+    const ScopeExit cleared([&stage] { stage.Destroy(); });
+    return ObjectTemplate::Instantiate(resourcePath, &stage)->GetComponent<MonoTransitioner>() != nullptr;
+}
+
 Task<> SceneTransitioner::Intro(CancellationToken token) {
     // A cover that never got its outro would hide the screen for good.
     Dispose();

@@ -21,6 +21,9 @@ public:
 
     explicit SceneTransitioner(const Settings& settings) : m_Settings(settings) {}
 
+    // Whether an object template of that name is a cover.
+    static bool HasCover(const std::string& resourcePath);
+
     engine::Task<> Intro(engine::CancellationToken token) override;
     engine::Task<> Outro(engine::CancellationToken token) override;
     void Dispose() override;

@@ -8,7 +8,6 @@
 #include "accounts/sessions/ProfileSessionCommands.h"
 #include "accounts/sessions/UserPlaySessionManager.h"
 #include "engine/core/Log.h"
-#include "engine/scene/ObjectTemplate.h"
 #include "framework/localization/AccountServicesLocales.h"
 #include "framework/logging/LoggerInstallers.h"
 #include "framework/settings/SettingsAsset.h"
@@ -71,8 +70,8 @@ LoginAccessMode FindMode(const SchoolSettings& settings) {
 
 // Without its cover no scene would change any more, so a wrong name gets the usual one.
 framework::SceneTransitioner::Settings CoverNamed(const std::string& name) {
-    if (engine::ObjectTemplate::Exists(name)) return {.resourcePath = name};
-    if (!name.empty()) engine::Log::Warning("AccountServices.transition: there is no template \"" + name + '"');
+    if (framework::SceneTransitioner::HasCover(name)) return {.resourcePath = name};
+    if (!name.empty()) engine::Log::Warning("AccountServices.transition: there is no cover \"" + name + '"');
     return SceneCover();
 }
 
