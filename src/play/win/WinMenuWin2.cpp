@@ -12,6 +12,7 @@
 #include "gui/text/TextManager.h"
 #include "levels/LevelPrototype.h"
 #include "play/LevelResult.h"
+#include "play/win/WinColors.h"
 
 namespace play {
 
@@ -28,12 +29,21 @@ constexpr float kRaysDegreesPerSecond = 10;
 // Faint, since they lie over the whole popup.
 constexpr Color kRaysTint = Color::White().WithAlpha(0.3f);
 constexpr int kLargestMessage = 3;
-constexpr float kMessageWidth = 380;
+// Above the picture and under an announcement, in reference units.
+constexpr Rect kMessagePlace{322, 143, 380, 60};
 // After the cue, in seconds.
 constexpr float kBoxStillStays = 0.2f;
 
-const std::string& NewPowerKey() {
-    return RunningLevel::instance->levelPrototype->m_NewPowerKey;
+const levels::LevelPrototype& Level() {
+    return *RunningLevel::instance->levelPrototype;
+}
+
+// Why a star is missing, if any is.
+const char* MessageKey() {
+    const LevelResult& result = *LevelResult::instance;
+    if (!Level().m_ShowStarYum && !Level().m_ShowStarNbCoup) return "LevelComplete";
+    if (result.percentSimplification < 1) return "UselessCards";
+    return Level().m_ShowStarNbCoup && !result.HadNoUselessMoves() ? "UselessMoves" : "LevelComplete";
 }
 
 }  // namespace
@@ -48,7 +58,7 @@ bool WinMenuWin2::HasFinished() const {
 void WinMenuWin2::Open(int, bool) {
     Close();
     m_SinceOpen.Restart();
-    m_IsNewPowerUnlocked = !NewPowerKey().empty();
+    m_IsNewPowerUnlocked = !Level().m_NewPowerKey.empty();
 }
 
 void WinMenuWin2::Close() {
@@ -56,6 +66,7 @@ void WinMenuWin2::Close() {
     if (m_IsNewPowerUnlocked) MthDecorAvatar::GetInstance().HideText();
     m_IsNewPowerUnlocked = m_IsTextDisplayed = false;
     m_SinceMeal.reset();
+    m_MessageSize.reset();
 }
 
 void WinMenuWin2::OnDestroy() {
@@ -75,8 +86,10 @@ void WinMenuWin2::OnGUI() {
         m_Pictures["ButPlay"].SetEnabled(true);
         m_RButtonPlayNext = m_Pictures.PlaceOf("ButPlay");
     }
-    if (m_SinceMeal && m_SinceMeal->Passed(kBoxStillStays)) m_Pictures["VictoryPic"].SetEnabled(true);
+    if (!m_SinceMeal || !m_SinceMeal->Passed(kBoxStillStays)) return;
+    m_Pictures["VictoryPic"].SetEnabled(true);
     if (m_IsNewPowerUnlocked && elapsed > kAnnouncementMoment) AnnounceNewPower(elapsed - kAnnouncementMoment);
+    DrawMessage();
 }
 
 float WinMenuWin2::MeasureThreeMessages() {
@@ -91,9 +104,19 @@ int WinMenuWin2::FindGoodSkinForMessage() {
     int size = kLargestMessage;
     for (; size > 0; --size) {
         gui::FontManager::UseFont(gui::FontManager::Type::Title, size);
-        if (MeasureThreeMessages() <= kMessageWidth * GUIUtility::AdaptScreenWidthFactor()) break;
+        if (MeasureThreeMessages() <= kMessagePlace.width * GUIUtility::AdaptScreenWidthFactor()) break;
     }
     return size;
+}
+
+void WinMenuWin2::DrawMessage() {
+    if (!m_MessageSize) m_MessageSize = FindGoodSkinForMessage();
+    gui::FontManager::UseFont(gui::FontManager::Type::Title, *m_MessageSize);
+    GUIStyle style = GUI::Skin().label;
+    style.alignment = TextAnchor::MiddleCenter;
+    style.wordWrap = false;
+    const GUIScope ink(kPraiseColor);
+    GUI::Label(GUIUtility::AdaptToScreenRect(kMessagePlace), gui::TextManager::Instance().Get(MessageKey()), style);
 }
 
 void WinMenuWin2::AnnounceNewPower(float elapsed) {
@@ -107,7 +130,8 @@ void WinMenuWin2::AnnounceNewPower(float elapsed) {
 
     if (m_IsTextDisplayed) return;
     m_IsTextDisplayed = true;
-    MthDecorAvatar::GetInstance().SetText({.key = NewPowerKey(), .color = Color::Black(), .top = 10, .border = 10});
+    MthDecorAvatar::GetInstance().SetText(
+        {.key = Level().m_NewPowerKey, .color = Color::Black(), .top = 10, .border = 10});
 }
 
 }  // namespace play

@@ -8,9 +8,9 @@
 
 namespace play {
 
-// The win popup of the second edition: three places for stars, a picture and the button that goes on.
-// It runs by itself from Open, but for the picture, which takes the place of the box once that has eaten.
-// When the level brings a new move, rays turn behind the avatar's announcement of it.
+// The win popup of the second edition: three places for stars and the button that goes on, by themselves from Open.
+// A picture takes the place of the box once that has eaten, under a word on how the level went. When the level brings a
+// new move, rays turn behind the avatar's announcement of it.
 class WinMenuWin2 : public WinMenuBase {
 public:
     // Its pictures join the active scene.
@@ -26,15 +26,17 @@ public:
 
     // How wide the widest of the popup's three messages is in the font that is in use, in device pixels.
     static float MeasureThreeMessages();
-    // The largest size of the title font at which all three fit beside the stars, so that none looks louder.
+    // The largest size of the title font at which all three fit over the picture, so that none looks louder.
     static int FindGoodSkinForMessage();
 
 private:
+    void DrawMessage();
     void AnnounceNewPower(float elapsed);
 
     PopupPictures m_Pictures;
     actions::Stopwatch m_SinceOpen;
     std::optional<actions::Stopwatch> m_SinceMeal;
+    std::optional<int> m_MessageSize;
     bool m_IsNewPowerUnlocked = false;
     bool m_IsTextDisplayed = false;
 };

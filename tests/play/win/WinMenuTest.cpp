@@ -175,6 +175,28 @@ TEST(WinMenu, TheSecondEditionsThreeMessagesFitInOneSizeInEveryLanguage) {
     }
 }
 
+TEST(WinMenu, TheSecondEditionSaysWhyAStarIsMissing) {
+    const struct {
+        LevelText level;
+        int moves;
+        bool hasStars;
+        const char* message;
+    } cases[] = {{kTidy, kBestCount, true, "LevelComplete"},
+                 {kTidy, kBestCount + 1, true, "UselessMoves"},
+                 {kUntidy, kBestCount + 1, true, "UselessCards"},
+                 {kUntidy, kBestCount + 1, false, "LevelComplete"}};
+    for (auto win : cases) {
+        win.level.adjust = [&](auto& level) { level.m_ShowStarYum = level.m_ShowStarNbCoup = win.hasStars; };
+        WonLevel won{win.level, win.moves};
+        play::WinMenuWin2 menu;
+        won.Bench().AddHooks({{}, {}, [&] { menu.OnGUI(); }});
+        menu.Open(0, false);
+        menu.ActivateMenuDisplay();
+        won.Bench().RunFor(1);
+        EXPECT_TRUE(won.Drawn().HasText(gui::TextManager::Instance().Get(win.message))) << win.message;
+    }
+}
+
 TEST(WinMenu, TheSecondEditionRunsByItselfAndAnnouncesANewMove) {
     LevelText level = kTidy;
     level.adjust = [](auto& prototype) { prototype.m_NewPowerKey = "Play.Yum"; };
@@ -184,17 +206,13 @@ TEST(WinMenu, TheSecondEditionRunsByItselfAndAnnouncesANewMove) {
     won.Bench().AddHooks({[&] { avatar.UpdateTextDisplay(); }, {}, [&] { menu.OnGUI(); }});
 
     menu.Open(0, false);
-    won.Bench().RunFor(1.5f);
+    won.Bench().RunFor(2);
     EXPECT_EQ(won.Drawn().Pictures("etoile").size(), 2u);
     EXPECT_TRUE(menu.m_RButtonPlayNext.Contains(won.Drawn().Pictures("BtnSuivant").at(0).Center()));
-    EXPECT_FALSE(avatar.IsSpeaking());
-    won.Bench().RunFor(0.2f);
-    EXPECT_TRUE(avatar.IsSpeaking());
-
-    EXPECT_FALSE(won.Shows("happySquirrel")) << "in the middle of the box's meal";
+    EXPECT_FALSE(won.Shows("happySquirrel") || avatar.IsSpeaking()) << "in the middle of the box's meal";
     menu.ActivateMenuDisplay();
     won.Bench().RunFor(0.3f);
-    EXPECT_TRUE(won.Shows("happySquirrel"));
+    EXPECT_TRUE(won.Shows("happySquirrel") && avatar.IsSpeaking());
 
     menu.Close();
     won.Bench().RunFrames(2);
