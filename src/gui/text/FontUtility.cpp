@@ -1,5 +1,7 @@
 #include "gui/text/FontUtility.h"
 
+#include <utility>
+
 #include "engine/canvas/Label.h"
 #include "engine/scene/SceneObject.h"
 #include "gui/app/AppStatusManager.h"
@@ -28,9 +30,10 @@ void NonLatinFontTextUpdater::Inject(Container& container) {
     m_Status = &container.Resolve<AppStatusManager>();
 }
 
-void NonLatinFontTextUpdater::Start() {
-    Label* text = Object().GetComponent<Label>();
-    if (text && m_Status) FontUtility::SetSystemFont(m_Status->GetCurrentLanguage(), latinFont, nonLatinFont, {text});
+void NonLatinFontTextUpdater::LateUpdate() {
+    const Language language = m_Status->GetCurrentLanguage();
+    if (std::exchange(m_Language, language) == language) return;
+    FontUtility::SetSystemFont(language, latinFont, nonLatinFont, {Object().GetComponent<Label>()});
 }
 
 }  // namespace gui

@@ -25,18 +25,22 @@ void SetSystemFont(Language language, engine::FontFace latinFont, engine::FontFa
 
 }  // namespace FontUtility
 
-// Does that once, when it starts, for the label of its object and the player's language.
+// Does that for the label of its object and the player's language, and again whenever that changes.
 class NonLatinFontTextUpdater : public engine::Component {
 public:
+    explicit NonLatinFontTextUpdater(engine::FontFace latin = engine::FontFace::Title) : latinFont(latin) {}
+
     void Inject(engine::Container& container) override;
 
-    engine::FontFace latinFont = engine::FontFace::Title;
+    engine::FontFace latinFont;
     engine::FontFace nonLatinFont = engine::FontFace::NonLatin;
 
 private:
-    void Start() override;
+    void OnEnable() override { LateUpdate(); }
+    void LateUpdate() override;
 
     const AppStatusManager* m_Status = nullptr;
+    Language m_Language = Language::Max;
 };
 
 }  // namespace gui

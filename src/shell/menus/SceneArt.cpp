@@ -33,23 +33,20 @@ private:
     Rule m_Rule;
 };
 
-// Keeps the label of its object in the player's language, and in a face that has its letters.
+// Keeps the label of its object in the player's language.
 class Translator final : public Component {
 public:
-    Translator(std::string key, FontFace latinFace) : m_Key(std::move(key)), m_LatinFace(latinFace) {}
+    explicit Translator(std::string key) : m_Key(std::move(key)) {}
 
 private:
     void OnEnable() override { LateUpdate(); }
     void LateUpdate() override {
         const TextManager& texts = TextManager::Instance();
         if (std::exchange(m_Language, texts.CurrentLanguage()) == texts.CurrentLanguage()) return;
-        Label* const label = Object().GetComponent<Label>();
-        label->SetText(texts.Get(m_Key));
-        FontUtility::SetSystemFont(m_Language, m_LatinFace, FontFace::NonLatin, {label});
+        Object().GetComponent<Label>()->SetText(texts.Get(m_Key));
     }
 
     std::string m_Key;
-    FontFace m_LatinFace;
     Language m_Language = Language::Max;
 };
 
@@ -106,7 +103,8 @@ ui::Node Caption(std::string name, std::string key, const TextStyle& style, Vect
         .At(kCenter, offset)
         .Size(width, height)
         .BestFit(style.size / 2, style.size)
-        .With<Translator>(std::move(key), style.face);
+        .With<Translator>(std::move(key))
+        .With<NonLatinFontTextUpdater>(style.face);
 }
 
 }  // namespace shell
