@@ -11,13 +11,8 @@ using ReportSettings = framework::DiagnosticsFolderReportBuilder::Settings;
 
 namespace {
 
-void BindReporter(Container& container, const ReportSettings& reportSettings,
-                  const DiagnosticsReporter::Settings& reporterSettings) {
-    if (!container.Has<ReportSettings>()) container.BindInstance(std::make_shared<ReportSettings>(reportSettings));
-    if (!container.Has<IDevice>()) container.Bind<ThisDevice>().As<IDevice>();
-    container.Bind<DiagnosticsFolderReportBuilder>().As<framework::IDiagnosticReportBuilder>();
-    container.Bind<DiagnosticsReporter>(reporterSettings)
-        .As<framework::IDiagnosticsReporter, framework::IAuthenticable>();
+void BindUnlessBound(Container& container, const ReportSettings& settings) {
+    if (!container.Has<ReportSettings>()) container.BindInstance(std::make_shared<ReportSettings>(settings));
 }
 
 }  // namespace
@@ -34,13 +29,16 @@ DiagnosticsFolderReportBuilder::Metadata DiagnosticsFolderReportBuilder::GetMeta
 }
 
 void DiagnosticsScriptableInstaller::InstallBindings(Container& container) const {
-    BindReporter(container, reportBuilderSettings, reporterSettings);
-    DiagnosticsReporterViewControllerInstaller().InstallBindings(container);
-    DiagnosticsReporterDeepLinkInstaller().InstallBindings(container);
+    BindUnlessBound(container, reportBuilderSettings);
+    DiagnosticsReporterMonoInstaller{reporterSettings.endPoint}.InstallBindings(container);
 }
 
 void DiagnosticsReporterInstaller::InstallBindings(Container& container) const {
-    BindReporter(container, {}, {endpoint});
+    BindUnlessBound(container, {});
+    if (!container.Has<IDevice>()) container.Bind<ThisDevice>().As<IDevice>();
+    container.Bind<DiagnosticsFolderReportBuilder>().As<framework::IDiagnosticReportBuilder>();
+    container.Bind<DiagnosticsReporter>(DiagnosticsReporter::Settings{endpoint})
+        .As<framework::IDiagnosticsReporter, framework::IAuthenticable>();
 }
 
 void DiagnosticsReporterViewControllerInstaller::InstallBindings(Container& container) const {

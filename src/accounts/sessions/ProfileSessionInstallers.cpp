@@ -75,9 +75,11 @@ void ProfileSessionMonoInstaller::InstallBindings(Container& container) const {
 }
 
 void ProfileManagerInstaller::InstallBindings(Container& container) const {
-    const Settings* const settings = container.TryResolve<Settings>();
-    container.Bind<ProfileManager>().As<IProfileManager, framework::IStateable<ProfileManagerState>>();
-    if (!settings || settings->storageEnabled) container.Bind<ProfileManagerStorer>();
+    const Settings* const bound = container.TryResolve<Settings>();
+    const Settings settings = bound ? *bound : Settings();
+    container.Bind<ProfileManager>(settings.profileCapacity)
+        .As<IProfileManager, framework::IStateable<ProfileManagerState>>();
+    if (settings.storageEnabled) container.Bind<ProfileManagerStorer>();
 }
 
 void ProfileAvatarPatcherInstaller::InstallBindings(Container& container) const {

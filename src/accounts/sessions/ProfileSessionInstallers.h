@@ -30,7 +30,8 @@ struct ProfileSessionMonoInstaller {
 struct ProfileManagerInstaller {
     struct Settings {
         bool storageEnabled = true;
-        ENGINE_FIELDS(storageEnabled)
+        int profileCapacity = 20;
+        ENGINE_FIELDS(storageEnabled, profileCapacity)
     };
 
     void InstallBindings(engine::Container& container) const;

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "accounts/install/ServiceInstallers.h"
 #include "accounts/profiles/ProfileAvatarBundle.h"
 #include "accounts/sessions/ProfileSessionInstallers.h"
 #include "accounts/support/PlayedProfile.h"
 #include "accounts/support/SchoolStage.h"
 #include "engine/support/TestBench.h"
+#include "framework/persistence/DataStorageManagerInstaller.h"
 #include "profiles/sync/ProfileServiceStub.h"
 #include "profiles/sync/ProfileSynchronizers.h"
 #include "profiles/sync/SyncProfileManager.h"
@@ -55,6 +57,28 @@ TEST_F(ProfileSessions, AFailedStartIsLoggedAndLeavesAPlaySessionForTheCallerToT
     bench.Await(sessions.TearDownAll());
     EXPECT_FALSE(sessions.IsPlaying(*ada));
     EXPECT_EQ(TakeStory(), "start ");
+}
+
+// A host that synchronises nothing.
+TEST(PlainHost, KeepsItsChildrenInAFileOfItsOwn) {
+    test::TestBench bench;
+    const auto start = [] {
+        const auto services = std::make_shared<Container>();
+        accounts::StorageScriptableInstaller storage;
+        storage.filePath = "host/children.json";
+        storage.Install(*services);
+        framework::DataStorageManagerInstaller({}).InstallBindings(*services);
+        accounts::ProfileManagerInstaller().InstallBindings(*services);
+        services->Initialize();
+        return services;
+    };
+    const auto first = start();
+    first->Resolve<profiles::IProfileManager>().AddAndSelect(std::make_shared<profiles::Profile>("ada", "Ada"));
+    first->Resolve<framework::IDataStorageManager>().PersistChanges();
+    first->Dispose();
+    const auto second = start();
+    EXPECT_EQ(second->Resolve<profiles::IProfileManager>().Current()->Nickname(), "Ada");
+    second->Dispose();
 }
 
 // Whom a child's context is for.

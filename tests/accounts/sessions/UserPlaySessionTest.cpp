@@ -43,6 +43,18 @@ TEST_F(WaysIn, AdultsChooseWhoPlaysAndAStudentPlaysAtOnce) {
     EXPECT_FALSE(sessions.IsPlaying(*ada));
 }
 
+TEST_F(WaysIn, WithoutAccountsAStudentChoosesToo) {
+    Container services;
+    services.BindBorrowed<framework::ITransitionerManager>(transitions);
+    UserOfflinePlaySessionManagerInstaller().Install(services);
+    userType.SetUserType(UserType::Student);
+    auto& offline = services.Resolve<IUserPlaySessionManager>();
+    bench.Await(offline.Start());
+    EXPECT_EQ(Scenes::Active().Name(), kMainMenuScene);
+    bench.Await(offline.Quit());
+    EXPECT_EQ(Scenes::Active().Name(), kLoginScene);
+}
+
 TEST_F(WaysIn, NobodyCountsAsPlayingAGameThatHasNotStarted) {
     EXPECT_THROW(bench.Await(student.Start()), InvalidOperationError);
     list.SetCurrent(ada);
