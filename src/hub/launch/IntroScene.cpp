@@ -11,6 +11,7 @@
 #include "hub/screens/gameprofiles/QuickGameProfileMenuLauncher.h"
 #include "hub/screens/profiles/AvatarStore.h"
 #include "hub/screens/widgets/QAGUI.h"
+#include "hub/screens/widgets/SafeAreaAids.h"
 
 namespace hub {
 
@@ -39,7 +40,7 @@ void BuildHub(SceneObject& hub, TovariFamilyInstaller::Product product) {
 void BuildIntroScene(Scene& scene, TovariFamilyInstaller::Product product) {
     BuildHub(scene.CreateObject("TovariFamily"), std::move(product));
     scene.CreateObject("QAGUI").AddComponent<QAGUI>();
-    Mount(Embed<TovariFamilyLaunchController>("Splash"), scene);
+    Mount(Embed<TovariFamilyLaunchController>("Splash").With<UISafeArea>(), scene);
 }
 
 }  // namespace hub

@@ -210,6 +210,15 @@ TEST_F(WidgetsTest, ARowOfTheLaunchpadKeepsClearOfANotch) {
     EXPECT_EQ(padding(), Insets(5));
 }
 
+TEST_F(WidgetsTest, TheLogTellsWhereTheNotchIsInUnitsOfTheCanvas) {
+    Screen::SetSize(2400, 1080);
+    Screen::SetSafeArea(Rect{120, 0, 2280, 1080});
+    const float canvas = CanvasRect::Of(Show(Stack("Object").Fill().With<UISafeArea>())).Width();
+    const auto told = bench.Logs() | std::views::transform(&LogEntry::message);
+    EXPECT_THAT(std::vector(told.begin(), told.end()),
+                testing::Contains(fmt::format("safeAreaOffset: ({}, 0)", std::floor(canvas / 20))));
+}
+
 TEST_F(WidgetsTest, WhatShowsDependsOnHowTheLaunchpadIsHeld) {
     for (const auto& [orientation, name] :
          {std::pair{ScreenOrientation::LandscapeLeft, "Wide"}, {ScreenOrientation::Portrait, "Upright"}}) {

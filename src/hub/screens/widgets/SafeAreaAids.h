@@ -4,14 +4,15 @@
 
 namespace hub {
 
-// Writes into the log where a device has its notch, whenever it is switched on.
+// Writes into the log how large the screen is and where it has its notch, whenever it is switched on. The hub does so
+// at its start, for whoever reads a report.
 class UISafeArea : public engine::Component {
 private:
     void OnEnable() override;
 };
 
 // Keeps a rectangle at least so far from the top and the bottom of the screen, and counts the part that a safe area has
-// moved it already. Both are for phones; our product is on none.
+// moved it already. It is for phones; our product is on none.
 class SafeAreaAnchorAdjustment : public engine::Component {
 public:
     engine::Ref<engine::CanvasRect> rectTransform;
