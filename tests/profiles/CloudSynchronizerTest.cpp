@@ -4,6 +4,7 @@
 #include "profiles/support/FlakyCloud.h"
 #include "profiles/support/TestMetadata.h"
 #include "profiles/sync/ProfileMetadataCloudSynchronizer.h"
+#include "profiles/sync/ProfileStateCloudSynchronizer.h"
 
 namespace {
 
@@ -223,6 +224,31 @@ TEST_F(CloudSynchronizer, OnceStoppedItOnlyLogs) {
     notebook.Stop();
     EXPECT_EQ(Story(), " > None");
     EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("Synchronizing after dispose")));
+}
+
+// One of a child's documents, in a game whose documents know their version.
+template <class Synchronizer>
+class Versioned : public Synchronizer {
+    using Synchronizer::Synchronizer;
+
+    bool LocalExists() override { return true; }
+    CommitPtr GetLocal() override { return std::make_shared<Numbered>(1); }
+};
+
+TEST_F(CloudSynchronizer, WhatANewerGameKnowsOfAChildIsLeftAloneAndTold) {
+    WriteElsewhere(100);
+    const auto ada = std::make_shared<Profile>("ada", "Ada");
+    Versioned<ProfileMetadataCloudSynchronizer> looks(ada, cloud);
+    Versioned<ProfileStateCloudSynchronizer> save(ada, nullptr, cloud);
+    for (CloudStorageSynchronizer<>* const document :
+         std::initializer_list<CloudStorageSynchronizer<>*>{&looks, &save}) {
+        const auto newer = std::make_shared<ICloudStorageStub::Resource>(*files.Get("notebook"));
+        newer->path = document->RemoteResourcePath();
+        files.Add(newer);
+        EXPECT_EQ(Story(*document), "peek > Faulted");
+        EXPECT_THAT(bench.TakeErrors(), ElementsAre(HasSubstr("from a newer version of the game")));
+        EXPECT_EQ(Story(*document), " > Faulted");
+    }
 }
 
 class CloudMetadata : public CloudSynchronizer {

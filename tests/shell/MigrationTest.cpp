@@ -10,6 +10,7 @@
 #include "gui/app/AppStatusManager.h"
 #include "gui/app/AudioManager.h"
 #include "hub/core/TovariFamilyManager.h"
+#include "hub/launch/TestConfigurationView.h"
 #include "levels/ProgressionManager.h"
 #include "shell/root/StorageUtility.h"
 #include "shell/support/MenuApp.h"
@@ -29,6 +30,10 @@ class Migration : public testing::Test {
 protected:
     static fs::path OldFile() { return Folders::PersistentData() / "PlayerPrefs.txt"; }
     static bool HasProfile(const std::string& id) { return fs::exists(shell::StorageUtility::GetProfileSavePath(id)); }
+    void StartFamily(const std::string& scene = "") {
+        framework::Deployment::Use(R"({"AppContextScriptableInstaller": {"serviceLayer": "family"}})");
+        app.Start(scene);
+    }
     static std::string Slot(int index, const std::string& user, const std::string& progress = kProgress) {
         return fmt::format("Slot{0}={1}\nSlotTexNum{0}={0}\nPlayerStatus_{1}_{0}.txt={2}\n", index, user, progress);
     }
@@ -61,8 +66,7 @@ TEST_F(Migration, SettingsAndEveryPlayersStarsAreThereAndOnlyMovedOnce) {
 TEST_F(Migration, AFamilysFirstChildGoesOnWithTheOldStars) {
     Files::WriteSafely(OldFile(), Slot(0, "default_tv_family_user"));
     Preferences::SetString("MusicVol", "30");
-    framework::Deployment::Use(R"({"AppContextScriptableInstaller": {"serviceLayer": "family"}})");
-    app.Start("");
+    StartFamily();
     app.ArriveIn("OnboardingProfile");
     EXPECT_FLOAT_EQ(gui::AudioManager::MusicVol(), 0.3f);
     app.RunFor(1);
@@ -81,6 +85,27 @@ TEST_F(Migration, APlayerWhoCannotBeMovedKeepsTheOldKeysAndStopsNobody) {
     EXPECT_THAT(app.TakeErrors(), testing::SizeIs(3));
     EXPECT_TRUE(HasProfile("first") && HasProfile("last"));
     EXPECT_EQ(Files::Read(OldFile()), left);
+}
+
+TEST_F(Migration, WhatCouldNotBeMovedGoesWhenATesterBeginsAfreshInTheFamilyHub) {
+    const std::string left = Slot(1, "broken", "{");
+    Files::WriteSafely(OldFile(), left);
+    StartFamily();
+    app.ArriveIn("OnboardingProfile");
+    EXPECT_THAT(app.TakeErrors(), testing::SizeIs(1));
+    for (const bool afresh : {false, true}) {
+        app.Restart();
+        StartFamily(hub::kTestConfigurationScene);
+        app.RunFor(1);
+        app.Tap("backendDomains");
+        app.RunFor(0.5f);
+        app.Tap("stub");
+        app.RunFor(0.5f);
+        if (afresh) app.Tap("clearDataToggle");
+        app.Tap("startButton");
+        app.ArriveIn("OnboardingProfile");
+        EXPECT_EQ(Files::Read(OldFile()), afresh ? "" : left);
+    }
 }
 
 TEST_F(Migration, AnOldFileThatCannotBeReadWaitsForTheNextStart) {

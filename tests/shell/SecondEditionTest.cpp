@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/Texture.h"
 #include "gui/app/ProfileContext.h"
+#include "gui/widgets/ButtonManager.h"
 #include "levels/ChapterManager.h"
 #include "levels/LevelBank.h"
+#include "levels/LevelTypeUtility.h"
 #include "shell/orvel/MapRoads.h"
+#include "shell/orvel/ScMenuLevel.h"
 #include "shell/support/MenuApp.h"
 #include "shell/support/PlayTable.h"
 
@@ -129,6 +133,21 @@ TEST_F(SecondEdition, ThePracticeHasItsMapsToo) {
     const auto levelCount = static_cast<std::size_t>(app.Resolve<levels::LevelBank>().NbLevels());
     EXPECT_GT(levelCount, 5u);
     EXPECT_EQ(app.Count("btnLevelOpen") + app.Count("btnLevelLocked"), levelCount);
+}
+
+TEST_F(SecondEdition, ABuildCanPutAButtonForTheHelpOnTheMap) {
+    app.Start(kFirstMap);
+    const auto button = std::make_shared<gui::CVButton>("BtHelp", Vector2{0.9f, 0.1f}, Vector2{72, 72},
+                                                        Texture::Load("Images/Fx/HelpBt"));
+    const Subscription press = button->InputDown.Subscribe(shell::ScMenuLevel::BtHelpClicked);
+    gui::ButtonManager::Instance().AddButton(button);
+    app.RunFrames();
+    for (const auto& [picture, type] : {std::pair{"NoHelpBt", levels::LevelTypeUtility::LevelType::GameNoHelp},
+                                        {"HelpBt", levels::LevelTypeUtility::LevelType::Game}}) {
+        app.Tap(button->GetTrueRect().Center());
+        EXPECT_EQ(app.Count(picture), 1u);
+        EXPECT_EQ(levels::LevelTypeUtility::levelType, type) << picture;
+    }
 }
 
 TEST_F(SecondEdition, AMapWithoutLevelsLeavesTheWayBackAndDoesNotSpoilTheNext) {

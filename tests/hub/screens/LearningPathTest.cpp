@@ -2,12 +2,16 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/app/Application.h"
 #include "engine/canvas/Picture.h"
 #include "engine/graphics/Texture.h"
 #include "engine/support/FakeJava.h"
 #include "framework/kit/Kit.h"
+#include "hub/remote/GameTimeTracker.h"
 #include "hub/screens/settings/LearningPath.h"
 #include "hub/support/HubBench.h"
+#include "hub/support/HubProgram.h"
+#include "profiles/sync/ISyncProfileManager.h"
 
 namespace {
 
@@ -65,6 +69,22 @@ TEST(LearningPathTest, ItConsistsOfThePublishersAppsAndEndsAtThisOne) {
         if (picture.texture && picture.texture->Name().starts_with("com.")) icons.push_back(picture.texture->Name());
     }
     EXPECT_THAT(icons, ElementsAre("com.tovari.tikuvo", "com.corvane.duzavur"));
+}
+
+TEST(LearningPathTest, TheServersAreAskedAboutItAsSoonAsAChildPlays) {
+    test::HubProgram hub{test::HubProgram::Servers::Family};
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches("OnboardingProfile"));
+    const Task<> asking = hub.Manager().Object().GetComponent<GameTimeTracker>()->GetLearningPathInfo();
+    hub.RunFor(6);
+    EXPECT_FALSE(asking.IsDone());
+
+    hub.Manager().ProfileManager->SetCurrent(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {})));
+    // The time of play is the first thing that they know of it.
+    Application::FocusChanged()(false);
+    hub.RunFor(6);
+    EXPECT_TRUE(asking.IsDone());
+    EXPECT_EQ(std::ranges::count(hub.Logs(), "Got learning path info", &LogEntry::message), 1);
 }
 
 }  // namespace
