@@ -90,6 +90,7 @@ TEST(Process, ALinkOpensTheWorldThatWasPlayedLast) {
     EXPECT_EQ(start({"--host", "family"}), 0);
     EXPECT_EQ(start({"--link", "duzavur://hello"}), 0);
     EXPECT_EQ(start({}), 1);
+    EXPECT_EQ(start({"--link", "duzavur://hello"}), 1);
 }
 
 TEST(Process, AScriptedFingerPlaysAndTheLastFrameIsSaved) {

@@ -2,11 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "accounts/base/SceneCustomizer.h"
+#include "accounts/dialogs/CrashReportMetadataUpdater.h"
 #include "accounts/install/AccountServicesScriptableInstaller.h"
 #include "engine/canvas/Node.h"
 #include "engine/canvas/Probe.h"
 #include "engine/core/Json.h"
 #include "engine/core/Strings.h"
+#include "engine/files/Files.h"
 #include "framework/scenes/ISceneContextLoader.h"
 #include "framework/settings/Deployment.h"
 #include "gui/app/AppStatus.h"
@@ -102,6 +104,22 @@ TEST_F(School, OnceItHasAccountsNobodyIsLoggedInWhoHasOnlyTriedTheGame) {
     }
     // The child stays on the list until the next login.
     EXPECT_THAT(app.TakeErrors(), Each(HasSubstr("Authentication is not ready")));
+}
+
+TEST_F(School, NotesAtOnceWhoPlaysForWhoeverLooksAfterACrash) {
+    using Note = accounts::CrashReportMetadataUpdater::Metadata;
+    const auto note = [&] {
+        return engine::FromJsonText<Note>(engine::Files::Read(app.AppFile().parent_path() / "crash-metadata.json"));
+    };
+    Start();
+    ASSERT_TRUE(Appears("Student"));
+    EXPECT_EQ(note().usertype, "none");
+    app.RunFor(1);
+    app.Tap("Student");
+    const auto& profiles = app.Resolve<profiles::IProfileManager>();
+    ASSERT_TRUE(app.RunUntil([&] { return profiles.Current() != nullptr; }));
+    EXPECT_EQ(note().usertype, "Student");
+    EXPECT_EQ(note().currentProfile, profiles.Current()->Id());
 }
 
 TEST_F(School, AdultsComeToTheMainMenuAndNobodyCanLogOutWithoutAServer) {

@@ -20,8 +20,6 @@ public:
         std::string usertype = "none";
         std::string currentProfile = "none";
         ENGINE_FIELDS(userid, usertype, currentProfile)
-
-        bool operator==(const Metadata&) const = default;
     };
 
     CrashReportMetadataUpdater(backend::ILoginAccessController& loginAccessController,
@@ -33,11 +31,10 @@ public:
           m_FileLogger(fileLogger) {}
 
     void Initialize() override;
-    void Dispose() override;
+    void Dispose() override { End(); }
 
 private:
     void OnUserChanged(const backend::UserInfoPtr& user);
-    engine::Task<> WriteSoon();
     void Write();
 
     backend::ILoginAccessController& m_LoginAccessController;
@@ -45,7 +42,6 @@ private:
     profiles::ISyncProfileManager& m_ProfileManagerAsync;
     framework::FileLogger* m_FileLogger;
     Metadata m_Metadata;
-    bool m_IsWritePlanned = false;
 };
 
 }  // namespace accounts

@@ -37,7 +37,7 @@ using gui::ServiceLayer;
 namespace {
 
 constexpr const char* kTitleScene = "Intro";
-// The preference that remembers the world that was last played on this data folder.
+// The preference that remembers the world that was last played on this data folder, where the settings choose another.
 constexpr const char* kLastHost = "LastHost";
 
 const Option host{"--host", "NAME", "the world around the game: default, which is none, school, or family",
@@ -70,6 +70,11 @@ HostChoice ChoiceWithoutOption() {
                 [&] { choice = FromJsonText<HostChoice>(Preferences::GetString(kLastHost)); });
     }
     return choice;
+}
+
+void Remember(ServiceLayer chosen) {
+    if (chosen == hostChoice.Load().serviceLayer) return Preferences::DeleteKey(kLastHost);
+    Preferences::SetString(kLastHost, ToJsonText(HostChoice{chosen}));
 }
 
 ServiceLayer ChooseHost(const std::string& firstScene) {
@@ -119,7 +124,7 @@ void StartFamily(const std::string& firstScene) {
 void StartHost(const std::string& firstScene, const profiles::Profile& player) {
     const ServiceLayer chosen = ChooseHost(firstScene);
     if (firstScene.empty()) {
-        Preferences::SetString(kLastHost, ToJsonText(HostChoice{chosen}));
+        Remember(chosen);
     } else if (chosen != ServiceLayer::Default) {
         RequireOwnScene(chosen, firstScene);
     }
