@@ -108,7 +108,8 @@ void LoginAccessController::SetUser(UserInfoPtr user) {
     OnCurrentUserChanged(user);
 }
 
-// Whoever loses it within a second logs in once more. A refreshed token can't be had again, and is stored at once.
+// Whoever loses it to a power cut before the store is written logs in once more. A refreshed token can't be had again,
+// and is stored at once.
 Task<> LoginAccessController::PersistNewLogin() {
     m_IsLoginUnsaved = true;
     co_await StillMoment();
