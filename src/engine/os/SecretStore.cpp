@@ -53,12 +53,21 @@ Secret SecretStore::Get(const std::string& name) {
 
 void SecretStore::Set(const std::string& name, const Secret& secret) {
     Entries entries = ReadFile();
-    if (!TryKeyring([&](ISecretStore& keyring) { keyring.Set(name, secret); })) {
-        entries[name] = secret;
-    } else if (entries.erase(name) == 0) {
-        return;
-    }
+    const bool isKept = TryKeyring([&](ISecretStore& keyring) {
+        MoveFileTo(keyring, entries);
+        keyring.Set(name, secret);
+    });
+    if (isKept) return;
+    entries[name] = secret;
     Files::WriteSafely(m_File, ToJsonText(entries, {.secrets = Secrets::Revealed}));
+}
+
+// Before anything newer goes there, which the file would beat: a full disk lets nobody change a file, but delete it.
+void SecretStore::MoveFileTo(ISecretStore& keyring, const Entries& entries) {
+    for (const auto& [name, secret] : entries) keyring.Set(name, secret);
+    std::error_code failure;
+    std::filesystem::remove(m_File, failure);
+    if (failure) throw IOError("The file of secrets can't be deleted: " + failure.message());
 }
 
 SecretStore::Entries SecretStore::ReadFile() const {

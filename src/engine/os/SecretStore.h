@@ -42,6 +42,7 @@ private:
 
     // Whether it has worked.
     bool TryKeyring(auto use);
+    void MoveFileTo(ISecretStore& keyring, const Entries& entries);
     Entries ReadFile() const;
 
     std::filesystem::path m_File;

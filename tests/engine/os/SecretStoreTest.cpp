@@ -64,8 +64,19 @@ TEST_F(SecretStoreTest, WhatHappenedWhileTheKeyringWasLockedHoldsUntilTheNextWri
 
         Start().Set("login", Secret("three"));
         EXPECT_EQ(Start().Get("login").Reveal(), "three");
-        EXPECT_EQ(Files::Read(file), "{}");
+        EXPECT_FALSE(fs::exists(file));
     }
+}
+
+TEST_F(SecretStoreTest, AFullDiskLeavesNoOlderSecretInFrontOfTheKeyrings) {
+    keyring->isLocked = true;
+    for (const char* name : {"login", "children"}) Start().Set(name, Secret("one"));
+    keyring->isLocked = false;
+    // Where it is, no new file can be written.
+    fs::create_directory(file.string() + ".tmp");
+    Start().Set("login", Secret("two"));
+    EXPECT_EQ(Start().Get("login").Reveal(), "two");
+    EXPECT_EQ(Start().Get("children").Reveal(), "one");
 }
 
 TEST_F(SecretStoreTest, ABrokenFileCountsAsEmpty) {
