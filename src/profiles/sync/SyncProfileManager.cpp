@@ -140,14 +140,15 @@ Task<> SyncProfileManager::ForEach(std::vector<ProfilePtr> profiles, Step step, 
     }
 }
 
-// The service no longer lists it, so it is no surprise when the service doesn't know it either.
+// The service no longer lists it, so it is no surprise when the service doesn't know it either. The save may hold what
+// the cloud hasn't got, and stays for the case that the service has only lost its data for a while.
 Task<ProfilePtr> SyncProfileManager::RemoveDeparted(ProfilePtr profile, CancellationToken token) {
     try {
         co_return co_await SynchronizedRemove(profile, token);
     } catch (const Error&) {
         if (!m_Service.IsUnknownProfile(std::current_exception())) throw;
     }
-    Remove(profile);
+    RemoveKeepingSave(profile);
     co_return profile;
 }
 
