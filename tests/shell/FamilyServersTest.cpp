@@ -145,6 +145,28 @@ TEST(FamilyDayTest, AnAnonymousFamilyOutlivesAKeyringAndAnAccountServerThatAreOu
     }
 }
 
+TEST(FamilyDayTest, AKeyringThatNeverComesBackKeepsNobodyFromAnAccount) {
+    for (const bool hasAccount : {false, true}) {
+        SCOPED_TRACE(hasAccount);
+        FamilyDay day;
+        BeginToPlay(day);
+        if (hasAccount) MakeAnAccount(day);
+        day.Keyring().isLocked = true;
+        PlayTheNextDay(day);
+        if (hasAccount) {
+            day.GoTo("OnboardingProfile", kLogOut);
+            day.GoTo("TovariFamilyIslandsOverview", kLogIn);
+            ExpectWins(day);
+        } else {
+            MakeAnAccount(day);
+        }
+        PlayTheNextDay(day);
+        day.Keyring().isLocked = false;
+        PlayTheNextDay(day);
+        day.TakeErrors();
+    }
+}
+
 // As a common account server does to every program that can keep no secret of its own.
 TEST(FamilyDayTest, AParentLogsOutOfAServerThatRevokesNoLoginAndFindsAllAgain) {
     FamilyDay day;

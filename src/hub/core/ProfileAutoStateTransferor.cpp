@@ -71,4 +71,9 @@ void ProfileAutoStateTransferor::LeaveToNextChild(const ProfilePtr& profile) con
     child->SetState(nullptr);
 }
 
+void ProfileAutoStateTransferor::Share(const ProfilePtr& profile, const ProfilePtr& other) const {
+    const OpenState child(m_ProfileStateManagerFactory, profile);
+    if (const CommitPtr save = child->GetState()) TakeOver(OpenState(m_ProfileStateManagerFactory, other), save);
+}
+
 }  // namespace hub

@@ -29,6 +29,8 @@ public:
     // The other way round, for a child whom the list is about to lose: the next one goes on there. A placeholder's save
     // that has come further stays.
     void LeaveToNextChild(const profiles::ProfilePtr& profile) const;
+    // Gives `other` what the child has won, who keeps it, too.
+    void Share(const profiles::ProfilePtr& profile, const profiles::ProfilePtr& other) const;
 
 private:
     profiles::IProfileStateManagerFactory& m_ProfileStateManagerFactory;

@@ -10,13 +10,13 @@
 #include "framework/core/BuildEnv.h"
 #include "framework/views/SpinnerView.h"
 #include "hub/core/LoginException.h"
-#include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/RequestBuilder.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/dialogs/UserChoiceDialogExtension.h"
 #include "hub/dialogs/UserDialogManager.h"
+#include "hub/login/ChildrenLeftBehind.h"
 #include "hub/remote/ABTestManager.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
 #include "hub/tokens/ILoginAccessController.h"
@@ -80,15 +80,7 @@ struct LoginService::Account {
         manager.ProfileManager->ClearKeepingSaves();
         manager.ProfileManager->AddMissing(children);
         if (child) manager.ProfileManager->SetCurrent(child);
-    }
-
-    // No server can give the children of an anonymous account to the next one without its token. Whoever played keeps
-    // the progress at least, as the first child there.
-    void LeaveWhatIsLost(const TovariFamilyManager& manager) const {
-        if (!session.IsStubUser() || session.HasToken() || children.empty()) return;
-        if (manager.ProfileManager->Count() > 0) return;
-        const ProfilePtr& player = child ? child : children.front();
-        ProfileAutoStateTransferor(*manager.ProfileStateManagerFactory).LeaveToNextChild(player);
+        ChildrenLeftBehind::Return(manager);
     }
 
     SessionData session;
@@ -97,12 +89,28 @@ struct LoginService::Account {
 };
 
 LoginService::LoginService(TovariFamilyManager& manager) : m_Manager(manager) {
+    ChildrenLeftBehind::Return(manager);
     // The browser's login takes its token before anybody calls us.
     manager.LoginAccessController->OnCurrentUserChanged().Add(*this, [this](const std::optional<std::string>& user) {
         const SessionData& session = m_Manager.Session->Data;
         const bool isReplaced = session.token && !session.userId().value_or("").empty() && session.userId() != user;
-        if (isReplaced && !m_Former) m_Former = std::make_shared<Account>(m_Manager);
+        if (!isReplaced || m_Former) return;
+        m_Former = std::make_shared<Account>(m_Manager);
+        if (session.IsStubUser() && session.userId() != m_HandedOver) ChildrenLeftBehind::Remember(m_Manager);
     });
+}
+
+Task<bool> LoginService::CanHandOverAccount() {
+    ILoginAccessController& login = *m_Manager.LoginAccessController;
+    m_HandedOver.clear();
+    if (!login.CurrentUserIsStubUser() || !login.CurrentToken()) co_return false;
+    if (login.SessionExpired() || login.CurrentToken()->access_token == m_RefusedToken) {
+        const std::exception_ptr failure = co_await FailureOf(login.RefreshSession({}));
+        Log::Exception(failure, "the anonymous account's token for the login page");
+        if (IsRefusal(failure)) co_return false;
+    }
+    m_HandedOver = login.CurrentUserID().value();
+    co_return true;
 }
 
 // --- The ways in
@@ -145,6 +153,7 @@ Task<> LoginService::LoginWithSharedLoginUser(SharedLoginUser sharedLoginUser, C
             "Can't Log In with Shared Login User while already Logged In with Non Stub User. Please Logout first.");
     }
     RequireInternet("Login With Shared Login User");
+    m_HandedOver.clear();
     m_AuthenticationAction = "Log In";
     m_AuthenticationSource = "Shared Log In";
     co_await Run(
@@ -213,6 +222,7 @@ Task<> LoginService::RenewLogin(AuthorizationToken token) {
     const Task<AuthorizationToken> refresh = login.RefreshSession({});
     const std::exception_ptr refusal = co_await FailureOf(refresh);
     if (!refusal) co_return co_await ContinueLogin(refresh.Result(), {}, Children::MayWait);
+    if (IsRefusal(refusal)) m_RefusedToken = token.access_token;
     if (IsRefusal(refusal) && !IsLoginToKeep(m_Manager)) {
         co_await login.Logout({}, /*forceLogout=*/true, /*destroyLocalSavedata=*/false);
     }
@@ -237,9 +247,8 @@ Task<> LoginService::ContinueLogin(AuthorizationToken token, CancellationToken c
         UndoLogin(std::current_exception());
         throw;
     }
-    if (const auto former = std::exchange(m_Former, nullptr)) {
-        Guarded("keeping what was won before a login", [&] { former->LeaveWhatIsLost(m_Manager); });
-    }
+    m_Former = nullptr;
+    Log::Exception(co_await FailureOf(ChildrenLeftBehind::Join(&m_Manager)), "bringing children along");
     co_await TellOthers();
     m_Manager.Analytics->LogEvent("Authenticate", {{"authentication_action", m_AuthenticationAction},
                                                    {"authentication_source", m_AuthenticationSource}});

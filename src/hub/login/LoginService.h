@@ -44,6 +44,9 @@ public:
     // failure, and the children who are here go on as they are.
     engine::Task<> RefreshLogin();
     engine::Task<> RefreshUserData(engine::CancellationToken token);
+    // Whether the login page can take an anonymous account over, with its children. That needs a good token, which this
+    // gets if it can. Without that page's help, the next login makes the children anew.
+    engine::Task<bool> CanHandOverAccount();
 
 private:
     using Step = std::function<engine::Task<>()>;
@@ -78,6 +81,10 @@ private:
     TovariFamilyManager& m_Manager;
     // Whom a login under way has replaced: its token is taken before anybody knows whether it is good.
     std::shared_ptr<const Account> m_Former;
+    // One that the account server has refused to renew.
+    engine::Secret m_RefusedToken;
+    // The anonymous account that the login page takes over.
+    std::string m_HandedOver;
     // Of the newest login, for the analytics.
     std::string m_AuthenticationAction;
     std::string m_AuthenticationSource;

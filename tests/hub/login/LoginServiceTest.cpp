@@ -15,6 +15,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
+using testing::Pair;
 
 class LoginServiceTest : public testing::Test {
 protected:
@@ -167,6 +168,31 @@ TEST_F(LoginServiceTest, OnlyTheAccountServersRefusalEndsALogin) {
     EXPECT_EQ(bench.saves["auto"], "some levels");
 }
 
+TEST_F(LoginServiceTest, TheAccountOfAnotherAppTakesAnAnonymousFamilysChildrenAlong) {
+    const auto create = [this](const std::string& name, const std::string& save) {
+        bench.saves[bench.Await(bench.Children().SynchronizedCreate(name, {}))->Id()] = save;
+    };
+    bench.LogIn(bench.kNoor);
+    create("Tomas", "Tomas's save");
+    create("Mira", "a star");
+    const SharedLoginUser noor = bench.Login().GetUsersFromSharedKeystore(true, true, "").users.at(0);
+    StartAnotherApp();
+    CreateStubUser();
+    bench.Children().ClearKeepingSaves();
+    create("Mira", "many stars");
+    create("Emil", "Emil's save");
+
+    bench.Await(bench.Service().LoginWithSharedLoginUser(noor, {}));
+    EXPECT_EQ(bench.User(), bench.kNoor);
+    std::map<std::string, std::string> saves;
+    for (const profiles::ProfilePtr& child : bench.Children().Profiles()) {
+        saves[child->Nickname()] = bench.saves[child->Id()];
+    }
+    EXPECT_EQ(bench.Children().Count(), 3);
+    EXPECT_THAT(saves,
+                ElementsAre(Pair("Emil", "Emil's save"), Pair("Mira", "many stars"), Pair("Tomas", "Tomas's save")));
+}
+
 // --- What the parent reads
 
 TEST_F(LoginServiceTest, AFailedLoginIsExplainedAndCanBeTriedAgain) {
@@ -224,6 +250,25 @@ TEST_F(LoginServiceTest, ALoginWaitsForTheChildrenAndForgetsThoseWhoAreGone) {
     EXPECT_EQ(bench.Names(), "Mira");
     EXPECT_EQ(bench.saves[tomas->Id()], "Tomas's save");
     EXPECT_EQ(questions.size(), 2u);
+}
+
+// As a server does that was set up anew, until it has its data back.
+TEST_F(LoginServiceTest, AServerThatKnowsNoChildrenDeletesNoSave) {
+    bench.LogIn(bench.kNoor);
+    const profiles::ProfilePtr mira = bench.Await(bench.Children().SynchronizedCreate("Mira", {}));
+    bench.Await(bench.Service().RefreshLogin());
+    bench.saves[mira->Id()] = "won on the way";
+    bench.servers.Spoil({.status = 200, .body = R"({"profiles":[]})", .where = "parent-noor/family"});
+    bench.servers.Spoil({.status = 404, .where = "family/" + mira->Id(), .times = 0});
+    bench.servers.Spoil({.status = 503, .where = "storage", .times = 0});
+    bench.Await(bench.Service().RefreshLogin());
+    EXPECT_EQ(bench.Names(), "");
+    EXPECT_EQ(bench.saves[mira->Id()], "won on the way");
+
+    bench.servers.ClearFaults();
+    bench.Await(bench.Service().RefreshLogin());
+    EXPECT_EQ(bench.Names(), "Mira");
+    bench.TakeErrors();
 }
 
 TEST_F(LoginServiceTest, NoSecretIsToldToAnybody) {

@@ -6,7 +6,10 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
+#include "hub/core/BackendSettings.h"
 #include "hub/core/Session.h"
+#include "hub/profiles/ChangeChild.h"
+#include "hub/profiles/ProfileExtensions.h"
 #include "hub/screens/login/LoginScreenViewController.h"
 #include "hub/support/HubProgram.h"
 #include "hub/tokens/ILoginAccessController.h"
@@ -111,58 +114,177 @@ TEST_F(LoginMenuTest, WhoeverSignsUpKeepsTheAnonymousFamilysChild) {
     EXPECT_EQ(program.saves[child->Id()], "a star");
 }
 
-TEST_F(LoginMenuTest, NobodyLeavesChildrenBehindWhoseAccountIsOutOfReach) {
-    program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+// Its children wait there until the parent logs out again.
+TEST_F(LoginMenuTest, AnAnonymousFamilyOutlivesAPowerCutAtAnyMomentOfAnotherLogin) {
     const std::string anonymous = User();
-    program.keyring->isLocked = true;
-    program.StartAgain();
-    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
-    WatchBrowser();
-    for (const Actions way : {Actions::Login, Actions::Signup}) {
+    program.saves[program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}))->Id()] = "a star";
+    for (float seconds = 0; seconds < 4; seconds += 0.2f) {
+        SCOPED_TRACE(seconds);
+        Open(Actions::Login);
+        LogIn(kNoor);
+        program.RunFor(seconds);
+        program.CutPower();
+        program.Start();
+        ASSERT_TRUE(program.RunUntil([&] { return Scenes::Active().Name() != "TovariFamilyIntro"; }));
+        if (User() == kNoor) {
+            program.Await(program.Manager().LoginAccessController->Logout({}, false, true));
+            program.StartAgain();
+            ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
+        }
+        WatchBrowser();
+        EXPECT_EQ(User(), anonymous);
+        ASSERT_EQ(program.Manager().ProfileManager->Count(), 1);
+        EXPECT_EQ(program.saves[program.Manager().ProfileManager->Profiles().front()->Id()], "a star");
+    }
+}
+
+// --- An anonymous account that nobody can prove, perhaps only today
+
+enum class Loss { LockedKeyring, NewKeyring, EndedByServer };
+
+class LostAccountTest : public LoginMenuTest, public testing::WithParamInterface<Loss> {
+protected:
+    LostAccountTest() {
+        for (const char* name : {"Mira", "Emil"}) {
+            const profiles::ProfilePtr child = program.Await(Children().SynchronizedCreate(name, {}));
+            const auto choosePicture = [name](profiles::IProfile& changed) { SetAvatar(changed, name); };
+            program.Await(ChangeChild(&Children(), child, choosePicture));
+            program.saves[child->Id()] = std::string("won by ") + name;
+            Children().SetCurrent(child);
+        }
+    }
+
+    profiles::ISyncProfileManager& Children() { return *program.Manager().ProfileManager; }
+    void ComeTo(const std::string& scene) {
+        ASSERT_TRUE(program.Reaches(scene));
+        WatchBrowser();
+    }
+    void Lose() {
+        if (GetParam() == Loss::LockedKeyring) program.keyring->isLocked = true;
+        if (GetParam() == Loss::NewKeyring) program.keyring->entries.clear();
+        if (GetParam() == Loss::EndedByServer) program.servers.Spoil({.status = 401, .where = "/data"});
+        RefuseIfEnded();
+        program.StartAgain();
+        ComeTo("TovariFamilyIslandsOverview");
+    }
+    // Neither the refresh token nor the device's secret is good any more.
+    void RefuseIfEnded() {
+        if (GetParam() != Loss::EndedByServer) return;
+        program.servers.Spoil(
+            {.status = 400, .body = R"({"error":"invalid_grant"})", .where = "oauth/token", .times = 2});
+    }
+    void OpenAndAnswer(Actions way, const char* button) {
+        RefuseIfEnded();
         Open(way);
-        Agree();
+        ASSERT_TRUE(program.RunUntil([&] { return program.Sees("UserChoiceDialog/Cancel"); }));
+        EXPECT_EQ(program.TextOf("UserChoiceDialog/Message"), "Your children’s profiles could not be updated.");
+        EXPECT_TRUE(pages.empty());
+        program.RunFor(0.5f);
+        program.Tap(std::string("UserChoiceDialog/") + button);
+        program.RunFor(1);
+    }
+    // With their pictures, and all that they have won.
+    void ExpectChildren() {
+        EXPECT_EQ(Children().Count(), 2);
+        for (const profiles::ProfilePtr& child : Children().Profiles()) {
+            EXPECT_EQ(program.saves[child->Id()], "won by " + child->Nickname());
+            EXPECT_EQ(GetEmoteId(*child), child->Nickname());
+        }
+    }
+    void ExpectAllAfterRestarts(const std::string& user) {
+        for (const bool isLocked : {program.keyring->isLocked, false, false}) {
+            program.keyring->isLocked = isLocked;
+            program.StartAgain();
+            ComeTo("TovariFamilyIslandsOverview");
+            EXPECT_EQ(User(), user);
+            ExpectChildren();
+        }
+    }
+
+    const std::string anonymous = User();
+};
+
+TEST_P(LostAccountTest, StaysForAParentWhoWaits) {
+    Lose();
+    for (const Actions way : {Actions::Login, Actions::Signup}) {
+        OpenAndAnswer(way, "Cancel");
         EXPECT_EQ(Outcome(), "failure");
     }
     EXPECT_TRUE(pages.empty());
-    EXPECT_EQ(User(), anonymous);
+    ExpectAllAfterRestarts(anonymous);
+    EXPECT_EQ(program.Manager().Session->Data.HasToken(), GetParam() != Loss::NewKeyring);
+    program.TakeErrors();
 }
 
-// The anonymous account is still there, but nobody can prove it any more.
-TEST_F(LoginMenuTest, AFailedLoginLeavesChildrenWithoutATokenWhereTheyWere) {
-    program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
-    const std::string anonymous = User();
-    program.keyring->entries.clear();
-    program.StartAgain();
-    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
-    WatchBrowser();
-    Open(Actions::Login);
-    program.servers.Spoil({.where = "/data"});
+TEST_P(LostAccountTest, StaysWhenTheNextLoginFails) {
+    Lose();
+    OpenAndAnswer(Actions::Login, "Ok");
+    // Also after the other account's data has come.
+    program.servers.Spoil({.where = "family/users/parent-noor/family"});
     LogIn(kNoor);
-    Agree();
+    ASSERT_TRUE(program.RunUntil([&] { return program.Sees("UserChoiceDialog/Ok"); }));
+    program.servers.Spoil({.where = "/data"});
+    for (int alert = 0; alert < 2; ++alert) Agree();
     // By then the other account's token has run out, and would have been renewed.
     Time::SetUtcNow(Time::UtcNow() + 2h);
     program.RunFor(100);
     EXPECT_EQ(User(), anonymous);
-    EXPECT_FALSE(program.Manager().LoginAccessController->CurrentToken());
-    EXPECT_EQ(program.Manager().ProfileManager->Count(), 1);
+    ExpectChildren();
+    ExpectAllAfterRestarts(anonymous);
+    EXPECT_EQ(program.Manager().Session->Data.HasToken(), GetParam() != Loss::NewKeyring);
     program.TakeErrors();
 }
 
-TEST_F(LoginMenuTest, WhoeverSignsUpWithoutTheAnonymousAccountsTokenKeepsWhatWasWon) {
-    const auto create = [this] {
-        return program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}))->Id();
-    };
-    program.saves[create()] = "three stars";
-    program.keyring->entries.clear();
-    program.StartAgain();
-    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
-    WatchBrowser();
-    Open(Actions::Signup);
+TEST_P(LostAccountTest, LeavesItsChildrenToTheOneThatAParentMakesAllTheSame) {
+    Lose();
+    OpenAndAnswer(Actions::Signup, "Ok");
+    ASSERT_EQ(pages.size(), 1u);
+    EXPECT_THAT(pages.back(), Not(HasSubstr("stubUser")));
     LogIn("Solveig");
     EXPECT_EQ(Outcome(), "success");
-    EXPECT_EQ(program.saves[create()], "three stars");
+    EXPECT_NE(User(), anonymous);
+    ExpectChildren();
+    ASSERT_TRUE(Children().Current());
+    EXPECT_EQ(Children().Current()->Nickname(), "Emil");
+    ExpectAllAfterRestarts(User());
+    EXPECT_TRUE(program.Manager().Session->Data.HasToken());
     program.TakeErrors();
 }
+
+TEST_P(LostAccountTest, LosesNobodyToAServerThatFailsWhileTheyMove) {
+    Lose();
+    OpenAndAnswer(Actions::Signup, "Ok");
+    program.servers.Spoil({.kind = standin::Fault::Kind::CutShort,
+                           .where = "POST " + program.Manager().BackendSettings().familyServiceRoute});
+    LogIn("Solveig");
+    EXPECT_EQ(Outcome(), "success");
+    EXPECT_EQ(Children().Count(), 0);
+    ExpectAllAfterRestarts(User());
+    program.TakeErrors();
+}
+
+TEST_P(LostAccountTest, LosesNobodyToAPowerCutDuringTheNextLogin) {
+    for (int frames = 0; User() == anonymous; frames += 5) {
+        SCOPED_TRACE(frames);
+        ASSERT_LT(frames, 200);
+        Lose();
+        OpenAndAnswer(Actions::Signup, "Ok");
+        LogIn("Solveig");
+        program.RunFrames(frames);
+        program.CutPower();
+        program.Start();
+        // The device may know the parent's new account already.
+        program.RunUntil([&] { return program.Sees("SharedLoginScreen/Continue") || program.Sees("Islands"); });
+        program.RunFor(1);
+        if (program.Sees("SharedLoginScreen/Continue")) program.Tap("SharedLoginScreen/Continue");
+        ComeTo("TovariFamilyIslandsOverview");
+        ExpectChildren();
+    }
+    program.TakeErrors();
+}
+
+INSTANTIATE_TEST_SUITE_P(Losses, LostAccountTest,
+                         testing::Values(Loss::LockedKeyring, Loss::NewKeyring, Loss::EndedByServer));
 
 TEST_F(LoginMenuTest, ThereIsAlwaysAWayOut) {
     const std::string anonymous = User();

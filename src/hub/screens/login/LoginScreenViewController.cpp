@@ -20,6 +20,7 @@
 #include "hub/login/LoginService.h"
 #include "hub/tokens/Browsers.h"
 #include "hub/tokens/ILoginAccessController.h"
+#include "profiles/sync/ISyncProfileManager.h"
 
 namespace hub {
 
@@ -99,9 +100,7 @@ void LoginScreenViewController::OnAttemptClick(Page page) {
     // Offline there is an account from the start, and no page to log in on.
     const bool isOffline = Manager->BackendSettings().backendEnvironment == BackendEnvironment::stub;
     if (isOffline && Manager->LoginAccessController->LoggedIn() && !Session().Data.IsStubUser()) return Complete();
-    if (Session().Data.IsStubUser() && Session().AreSecretsOutOfReach()) {
-        ExplainMissingToken();
-    } else if (Manager->IsInternetReachable()) {
+    if (Manager->IsInternetReachable()) {
         LaunchBrowserLater(page);
     } else {
         ShowNoConnectionPopup(WhileAlive([this, page] { LaunchBrowser(page); }));
@@ -115,15 +114,6 @@ void LoginScreenViewController::ShowNoConnectionPopup(std::function<void()> acti
                                                       WhileAlive([this] { GoBack(); })));
 }
 
-// Without the anonymous account's token, the page would make another account, and its children would stay behind.
-Task<> LoginScreenViewController::ExplainMissingToken() {
-    co_await UserChoiceDialogExtension::RequestAlert(
-        *Manager->UserDialogManager, Manager->LocalizeText("generic_error_unexpected_title"),
-        Manager->LocalizeText("cloudstorage_mandatory_synchronization_failed"), Manager->LocalizeText("ok"))
-        .First(Token());
-    GoBack();
-}
-
 Task<> LoginScreenViewController::LaunchBrowserLater(Page page) {
     constexpr float kDelaySeconds = 0.7f;
     co_await Delay(kDelaySeconds);
@@ -131,26 +121,30 @@ Task<> LoginScreenViewController::LaunchBrowserLater(Page page) {
 }
 
 Task<> LoginScreenViewController::LaunchBrowser(Page page) {
-    if (Session().Data.IsStubUser()) co_await RenewExpiredToken();
+    Subscription busy = Manager->Spinner->ShowFor(this);
+    const bool isHandedOver = co_await Manager->LoginService->CanHandOverAccount();
+    busy.Cancel();
+    const bool hasChildren = Manager->ProfileManager->Count() > 0;
+    if (!isHandedOver && Session().Data.IsStubUser() && hasChildren && !co_await AgreesToLeaveAccount()) {
+        co_return GoBack();
+    }
     browserIsVisible = true;
     Screen()->AttemptAuthentication();
-    Manager->BackendSettings().oauthSettings.authorizationEndpoint = AddressOf(page);
+    Manager->BackendSettings().oauthSettings.authorizationEndpoint = AddressOf(page, isHandedOver);
     Manager->LoginAccessController->AttemptAuthenticate();
 }
 
-// The page takes an anonymous account over, with its children, only if the token is still good.
-Task<> LoginScreenViewController::RenewExpiredToken() {
-    if (!Manager->LoginAccessController->SessionExpired()) co_return;
-    const Subscription busy = Manager->Spinner->ShowFor(this);
-    try {
-        co_await Manager->LoginAccessController->RefreshSession(Token());
-    } catch (const engine::Error& error) {
-        Log::Exception(error, "the anonymous account's token for the login page");
-    }
+// Tomorrow the keyring or the server may know the family again, or never.
+Task<bool> LoginScreenViewController::AgreesToLeaveAccount() {
+    return UserChoiceDialogExtension::RequestChoice(
+               *Manager->UserDialogManager, Manager->LocalizeText("generic_error_unexpected_title"),
+               Manager->LocalizeText("cloudstorage_mandatory_synchronization_failed"),
+               Manager->LocalizeText("shared_login_continue"), Manager->LocalizeText("cancel"))
+        .First(Token());
 }
 
 // It may hold the token of the anonymous account, which the page takes over: never log it.
-std::string LoginScreenViewController::AddressOf(Page page) const {
+std::string LoginScreenViewController::AddressOf(Page page, bool isHandedOver) const {
     const BackendSettings& settings = Manager->BackendSettings();
     std::string address = fmt::format("{}&appName={}&appVersion={}",
                                       page == Page::Login ? settings.loginEndPoint : settings.signupEndPoint,
@@ -161,7 +155,7 @@ std::string LoginScreenViewController::AddressOf(Page page) const {
     constexpr std::string_view kPrompt = "&prompt=login";
     const bool wantsPrompt = page == Page::Login && loginScreenLaunchData->IgnoreBrowserLoginCookie;
     if (wantsPrompt && !Contains(address, kPrompt)) address += kPrompt;
-    if (const SessionData& session = Session().Data; session.IsStubUser() && session.HasToken()) {
+    if (const SessionData& session = Session().Data; isHandedOver) {
         address += fmt::format("&stubUser=true&stubUserId={}&stubUserToken={}", session.userId().value_or(""),
                                session.token->access_token.Reveal());
     }

@@ -33,11 +33,10 @@ private:
     void ShowNoConnectionPopup(std::function<void()> action);
 
     void OnAttemptClick(Page page);
-    engine::Task<> ExplainMissingToken();
     engine::Task<> LaunchBrowserLater(Page page);
     engine::Task<> LaunchBrowser(Page page);
-    engine::Task<> RenewExpiredToken();
-    std::string AddressOf(Page page) const;
+    engine::Task<bool> AgreesToLeaveAccount();
+    std::string AddressOf(Page page, bool isHandedOver) const;
 
     void OnCancelLoginClick();
     void GoBack();
