@@ -6,8 +6,8 @@
 #include "engine/tasks/Waits.h"
 #include "framework/core/Commands.h"
 #include "framework/scenes/ITransitioner.h"
-#include "framework/scenes/SceneContextLoader.h"
 #include "framework/scenes/SceneContextMonoLoader.h"
+#include "framework/scenes/SceneContextSettingsInstaller.h"
 
 namespace {
 
@@ -36,7 +36,9 @@ class SceneContexts : public Test {
 protected:
     SceneContexts() {
         SceneContext::CreateRoot([this](Container& root) {
-            root.BindBorrowed(settings);
+            SceneContextSettingsInstaller installer;
+            installer.scenes = {{{"ByContract", "Player"}}};
+            installer.InstallBindings(root);
             root.BindBorrowed(cover).As<ITransitioner>();
         });
         SceneContext::LoadScene("Profile", Single, {});
@@ -76,7 +78,6 @@ protected:
     const SceneEntry menu{"Menu", [](Scene&) {}};
     const SceneEntry popup{"Popup", [](Scene&) {}};
     const SceneEntry next{"Next", [](Scene&) {}};
-    SceneContextLoader::Settings settings{{{"ByContract", "Player"}}};
     Cover cover;
     test::TestBench bench;
 };

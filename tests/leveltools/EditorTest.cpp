@@ -314,6 +314,30 @@ TEST(LevelEditor, TheFormTakesNumbersAndLeavesTheRest) {
     EXPECT_EQ(editor.Edited().m_IntroTuto, "");
 }
 
+TEST(LevelEditor, ABackgroundIsChosenByItsPicture) {
+    EditorTable editor{{"x = a"}};
+    editor.Open(0);
+    editor.Push("Load Bg");
+    const auto drawn = [&] { return editor.Bench().Drawn().Pictures("Fond2b"); };
+    ASSERT_EQ(drawn().size(), 1U);
+    editor.Bench().Screenshot("Thumbs");
+    editor.Tap(drawn().at(0).Center());
+    editor.Bench().RunFrames();
+    EXPECT_EQ(editor.Edited().m_BackgroundImage, "Fond2b");
+    ASSERT_EQ(drawn().size(), 1U);
+    EXPECT_GE(drawn().at(0).rect.width, 1024);
+}
+
+TEST(LevelEditor, TheLogTellsHowTheSidesCompare) {
+    for (const auto& [equation, verdict] :
+         {std::pair{"x + a = a + x", "SameSign"}, {"x = -x", "OppositeSign"}, {"x = a", "DifferentValue"}}) {
+        EditorTable editor{{equation}};
+        editor.Open(0);
+        editor.Push("Compare");
+        EXPECT_EQ(editor.Bench().Logs().back().message, verdict);
+    }
+}
+
 TEST(LevelEditor, LeavingATestLeavesNothingBehind) {
     const SceneEntry chapterMap{"ScCreateChapter", [](Scene&) {}};
     EditorTable editor{{"x = a"}, {.width = 1920, .height = 1080}};

@@ -64,6 +64,17 @@ TEST(OlderEditor, SolvesAShippedLevelAndComparesTheAnswer) {
     EXPECT_THAT(editor.Bench().Logs(), Contains(Field(&LogEntry::message, "Verdict : SameSign")));
 }
 
+TEST(OlderEditor, TheSolverUsesOnlyWhatIsSwitchedOn) {
+    OlderEditor editor;
+    editor.SwitchDebugOn();
+    editor.Load("20", "5");
+    editor.Push("SolverDebug");
+    editor.Push("All Steps to False");
+    editor.Push("All Rules to False");
+    editor.Push("Run Test");
+    EXPECT_EQ(editor.Equation(), "k*(x + b) = d");
+}
+
 TEST(OlderEditor, WhatCannotBeLoadedIsLoggedAndChangesNothing) {
     OlderEditor editor;
     editor.SwitchDebugOn();

@@ -10,6 +10,7 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "profiles/sessions/ProfileSessionManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
+#include "shell/hosts/FamilyCommands.h"
 #include "shell/root/StorageUtility.h"
 #include "shell/support/FamilyDay.h"
 #include "shell/support/MenuApp.h"
@@ -121,6 +122,16 @@ TEST_F(FamilyHost, IsAtItsTitleUnderAScreenOfTheHubWheneverThatIsAskedFor) {
         EXPECT_EQ(app.SceneName(), "Intro");
         app.Await(Hub().CloseUIModal(this));
     }
+}
+
+TEST(SceneLoader, LeadsStraightOn) {
+    const SceneEntry room{"Room", [](Scene&) {}};
+    const SceneEntry doorway{
+        "Doorway", [](Scene& scene) {
+            scene.CreateObject("Loader").AddComponent<shell::SceneLoader>(framework::SceneField("Room"));
+        }};
+    TestApp app{"Doorway"};
+    EXPECT_TRUE(app.RunUntilScene("Room"));
 }
 
 // A creation outlives its screen, and waits for services that go with the program.

@@ -84,6 +84,8 @@ TEST_F(School, WithoutAServerAStudentJoinsAClassAndIsWelcomedBackInTheGamesOwnLa
     app.Tap("AvatarSelection/Validate");
     app.ArriveIn("Intro");
     EXPECT_EQ(app.Resolve<gui::AppStatusManager>().GetCurrentLanguage(), gui::Language::French);
+    app.Resolve<gui::IAppContextServiceLayer>().GoToParentArea();
+    app.ArriveIn("ScLoginAccess");
 
     Restart();
     ASSERT_TRUE(Appears("WelcomeBack"));

@@ -4,9 +4,9 @@
 
 #include "accounts/install/BackendScriptableInstaller.h"
 #include "accounts/profiles/ProfileManagerStorer.h"
-#include "accounts/profiles/ProfileSettingsPatcher.h"
 #include "accounts/profiles/ProfileUserService.h"
 #include "accounts/sessions/ProfileSessionCommandManager.h"
+#include "accounts/sessions/ProfileSessionInstallers.h"
 #include "accounts/sync/ProfileCloudStorageService.h"
 #include "accounts/sync/ProfileSyncStorageOnStateChanged.h"
 #include "accounts/sync/ProfileSynchronizers.h"
@@ -106,7 +106,7 @@ void ProfileManagerScriptableInstaller::InstallBindings(Container& container) co
     BindValue(container, profileManagementControllerSettings);
     InstallProfileManager(container);
     // Services start in this order, and it needs the stored list.
-    container.Bind<ProfileSettingsPatcher>();
+    ProfileAvatarPatcherInstaller().InstallBindings(container);
     InstallProfileSessionManager(container);
 }
 

@@ -43,6 +43,15 @@ TEST(StatusSign, ARowOfItsOwnFollowsItsChildAndTheCloud) {
     stage.RunFrames(2);
     EXPECT_FALSE(stage.Drawn().HasPicture("SyncSynchronized"))
         << "A child of this device alone has nothing in the cloud";
+
+    // All at once, for a row that was made elsewhere.
+    row->Object().Destroy();
+    SceneObject& other = Mount(ui::Embed<ProfileListItemView>("Other"), *SceneObject::Find("Screen"));
+    other.AddComponent<ProfileViewContext>(ProfileListItemViewWithSynchronizationInstaller{
+        other.GetComponentInChildren<SynchronizationStatusView>(), synchronizer});
+    stage.RunFrames(2);
+    EXPECT_EQ(stage.TextOf("Name"), "Ada L");
+    EXPECT_TRUE(stage.Drawn().HasPicture("SyncSynchronized"));
 }
 
 }  // namespace
