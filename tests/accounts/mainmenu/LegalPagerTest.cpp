@@ -45,6 +45,8 @@ TEST_F(LegalPager, CutsThePagesByLettersAndTurnsNoFurtherThanTheLast) {
         EXPECT_EQ(stage.TextOf("Pager/PageIndex"), page);
         stage.Tap("Pager/Next");
     }
+    stage.Tap("Pager/Previous");
+    EXPECT_EQ(stage.TextOf("Pager/PageIndex"), "2 / 3");
     Show(1500);
     EXPECT_FALSE(stage.Sees("About/Licences"));
 }

@@ -135,7 +135,7 @@ TEST_F(StatusMenus, OfferWhatThePlaceAndTheUserAllow) {
     EXPECT_EQ(Tiles(), "ClassManagement Account Accessibility Logout Quit ");
 }
 
-TEST_F(StatusMenus, CloseWithEscapeAsDoTheirDialogs) {
+TEST_F(StatusMenus, CloseWithEscapeAsDoTheirDialogsWhichAlsoHaveACross) {
     Open(StatusPlace::MainMenu, UserType::Teacher, true);
     for (const char* tile : {"Sheet", "TeacherGuide", "Accessibility", "Quit"}) {
         TapAndWait("UserBadge");
@@ -145,6 +145,12 @@ TEST_F(StatusMenus, CloseWithEscapeAsDoTheirDialogs) {
         device.RunFor(0.4f);
         EXPECT_FALSE(IsDialogInFront()) << tile;
     }
+    Open(StatusPlace::Game, UserType::Student, true);
+    TapAndWait("MenuButton");
+    TapAndWait("MediumMenu/Settings");
+    EXPECT_TRUE(IsDialogInFront());
+    TapAndWait("Settings/Close");
+    EXPECT_FALSE(IsDialogInFront());
 }
 
 TEST_F(StatusMenus, AskBeforeTheyOpenAPageAndOpenItOnce) {

@@ -63,4 +63,17 @@ TEST(IslandsTest, TenQuickTapsLeadOnOnce) {
     EXPECT_EQ(loads, 2);
 }
 
+TEST(IslandsTest, OnThePlanetTheGamesOwnIslandAndTheWayBackLeadIntoTheGame) {
+    test::HubProgram hub;
+    Open(hub, {"Ada"}, 1);
+    hub.Manager().ProfileManager->SetCurrent(hub.Manager().ProfileManager->Profiles().front());
+    for (const char* way : {"item_0", "Back"}) {
+        Scenes::Load("TovariFamilyAppsHub");
+        hub.RunFor(1);
+        hub.Tap(way);
+        EXPECT_TRUE(hub.Reaches("Game", 3)) << way;
+        hub.RunFor(1);
+    }
+}
+
 }  // namespace
