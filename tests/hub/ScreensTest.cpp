@@ -200,6 +200,7 @@ const ScreenCase kScreens[] = {
     {"QuickMenu", [](HubProgram& hub) { ShowGameMenu(hub, "TovariFamilyQuickGameMenu"); }},
     {"YearGate", [](HubProgram& hub) { hub.Manager().GoTroughParentGate({}, {}); }},
     {"ShapeGate", [](HubProgram&) { Scenes::Load("TovariFamilyParentGate"); }},
+    {"ChildrenOfATest", [](HubProgram&) { Scenes::Load("GameProfileManagementTest"); }},
     {"CreateName",
      [](HubProgram& hub) {
          ShowCreation(hub);

@@ -193,12 +193,17 @@ TEST_F(FamilyChildrenTest, AListThatCannotBeReadIsSetAside) {
     EXPECT_EQ(bench.Names(), "Mira");
 }
 
-TEST_F(FamilyChildrenTest, AnAppThatIsTooOldSaysSoAndEnds) {
-    TovariFamilySynchronizerDefaults::DisplayOutdatedClientDialog();
-    EXPECT_THAT(bench.parent.Question().Text("message"), HasSubstr("Please update"));
-    EXPECT_FALSE(Application::IsQuitting());
-    bench.parent.Answer(false);
-    EXPECT_TRUE(Application::IsQuitting());
+TEST_F(FamilyChildrenTest, AnAppThatCannotGoOnWithTheChildrenSaysWhyAndEnds) {
+    using namespace TovariFamilySynchronizerDefaults;
+    for (const auto& [tell, reason] : {std::pair{&DisplayOutdatedClientDialog, "Please update"},
+                                       {&DisplayMandatorySynchronizationFailedPopup, "could not be updated"}}) {
+        bench.Restart();
+        tell();
+        EXPECT_THAT(bench.parent.Question().Text("message"), HasSubstr(reason));
+        EXPECT_FALSE(Application::IsQuitting());
+        bench.parent.Answer(false);
+        EXPECT_TRUE(Application::IsQuitting());
+    }
 }
 
 }  // namespace
