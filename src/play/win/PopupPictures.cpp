@@ -24,8 +24,7 @@ constexpr const char* kThirdStarSound = "Sons/SndEff_A_3rd_star_sound";
 
 }  // namespace
 
-PopupPictures::PopupPictures(std::string_view templatePath, Fit fit)
-    : m_Fit(fit), m_Root(ObjectTemplate::Instantiate(templatePath)) {
+PopupPictures::PopupPictures(std::string_view templatePath) : m_Root(ObjectTemplate::Instantiate(templatePath)) {
     if (!m_Root) return;
     for (const SceneObject* child : m_Root->Children()) {
         if (auto* element = child->GetComponent<GUITexture>()) m_Pictures.push_back({element, element->pixelInset});
@@ -56,7 +55,9 @@ void PopupPictures::HideAll() {
 }
 
 void PopupPictures::FitToWindow() {
-    for (const Picture& picture : m_Pictures) picture.element->pixelInset = m_Fit(picture.designInset);
+    for (const Picture& picture : m_Pictures) {
+        picture.element->pixelInset = gui::GUIUtility::AdaptToScreenRectKeepRatio(picture.designInset);
+    }
 }
 
 void PopupPictures::FlyStarsIn(std::span<const std::string_view> stars, int starsWon, float elapsed) {

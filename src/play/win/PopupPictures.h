@@ -19,13 +19,10 @@ namespace play {
 // Ask for a picture only while they exist.
 class PopupPictures {
 public:
-    // Turns a rectangle of the template into device pixels.
-    using Fit = engine::Rect (*)(const engine::Rect&);
-
     // The beat of a popup, in seconds: a star flies for one beat, and the next one follows.
     static constexpr float kTempo = 0.2f;
 
-    PopupPictures(std::string_view templatePath, Fit fit);
+    explicit PopupPictures(std::string_view templatePath);
     PopupPictures(const PopupPictures&) = delete;
     PopupPictures& operator=(const PopupPictures&) = delete;
     ~PopupPictures();
@@ -37,7 +34,7 @@ public:
     engine::Rect PlaceOf(std::string_view name) const;
 
     void HideAll();
-    // Puts every picture in its place. Called in every pass, it follows a resize.
+    // Puts every picture in its place, whole in a window of any shape. Called in every pass, it follows a resize.
     void FitToWindow();
     // After FitToWindow: shows the stars that are won and due by `elapsed` seconds, and moves those still in flight.
     void FlyStarsIn(std::span<const std::string_view> stars, int starsWon, float elapsed);
@@ -48,7 +45,6 @@ private:
         engine::Rect designInset;
     };
 
-    Fit m_Fit;
     engine::Ref<engine::SceneObject> m_Root;
     std::vector<Picture> m_Pictures;
 };

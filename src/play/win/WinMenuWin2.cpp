@@ -29,8 +29,8 @@ constexpr float kRaysDegreesPerSecond = 10;
 // Faint, since they lie over the whole popup.
 constexpr Color kRaysTint = Color::White().WithAlpha(0.3f);
 constexpr int kLargestMessage = 3;
-// Above the picture and under an announcement, in reference units.
-constexpr Rect kMessagePlace{322, 143, 380, 60};
+// In reference units.
+constexpr float kMessageWidth = 380;
 // After the cue, in seconds.
 constexpr float kBoxStillStays = 0.2f;
 
@@ -48,8 +48,7 @@ const char* MessageKey() {
 
 }  // namespace
 
-WinMenuWin2::WinMenuWin2()
-    : m_Pictures("Prefab/MenuWinOrvel", [](const Rect& inset) { return GUIUtility::AdaptToScreenRect(inset); }) {}
+WinMenuWin2::WinMenuWin2() : m_Pictures("Prefab/MenuWinOrvel") {}
 
 bool WinMenuWin2::HasFinished() const {
     return m_SinceOpen.Passed(kTempo);
@@ -104,7 +103,7 @@ int WinMenuWin2::FindGoodSkinForMessage() {
     int size = kLargestMessage;
     for (; size > 0; --size) {
         gui::FontManager::UseFont(gui::FontManager::Type::Title, size);
-        if (MeasureThreeMessages() <= kMessagePlace.width * GUIUtility::AdaptScreenWidthFactor()) break;
+        if (MeasureThreeMessages() <= kMessageWidth * GUIUtility::AdaptScreenWidthFactor()) break;
     }
     return size;
 }
@@ -116,7 +115,11 @@ void WinMenuWin2::DrawMessage() {
     style.alignment = TextAnchor::MiddleCenter;
     style.wordWrap = false;
     const GUIScope ink(kPraiseColor);
-    GUI::Label(GUIUtility::AdaptToScreenRect(kMessagePlace), gui::TextManager::Instance().Get(MessageKey()), style);
+    // Above the picture and under an announcement.
+    const Rect picture = m_Pictures.PlaceOf("VictoryPic");
+    const Vector2 size{kMessageWidth * GUIUtility::AdaptScreenWidthFactor(), picture.height * 0.4f};
+    const Rect place = Rect::At({picture.Center().x - size.x / 2, picture.y - size.y}, size);
+    GUI::Label(place, gui::TextManager::Instance().Get(MessageKey()), style);
 }
 
 void WinMenuWin2::AnnounceNewPower(float elapsed) {

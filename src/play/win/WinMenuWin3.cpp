@@ -84,7 +84,7 @@ void DrawInRow(CardLine& line, float top) {
 }  // namespace
 
 WinMenuWin3::WinMenuWin3(const gui::AppStatusManager& status)
-    : m_Pictures("Prefab/MenuWin", GUIUtility::AdaptToScreenRectKeepRatio), m_ActionAnimExplosion(status) {}
+    : m_Pictures("Prefab/MenuWin"), m_ActionAnimExplosion(status) {}
 
 bool WinMenuWin3::HasFinished() const {
     return m_SinceOpen.Passed(kTempo);

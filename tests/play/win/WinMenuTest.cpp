@@ -175,6 +175,26 @@ TEST(WinMenu, TheSecondEditionsThreeMessagesFitInOneSizeInEveryLanguage) {
     }
 }
 
+TEST(WinMenu, TheSecondEditionsPopupStaysWholeAndItsMessageOffThePictureInAnyWindow) {
+    WonLevel won{kTidy, kBestCount};
+    play::WinMenuWin2 menu;
+    won.Bench().AddHooks({{}, {}, [&] { menu.OnGUI(); }});
+    menu.Open(0, false);
+    menu.ActivateMenuDisplay();
+    won.Bench().RunFor(2);
+    for (const auto& [width, height] : {std::pair{1024, 768}, {1280, 720}, {2400, 1000}, {800, 640}}) {
+        SCOPED_TRACE(width);
+        won.Bench().Resize(width, height);
+        won.Bench().RunFrames(3);
+        const Rect message = won.Drawn().FindText(gui::TextManager::Instance().Get("LevelComplete")).value().Bounds();
+        const Rect picture = won.Drawn().Pictures("happySquirrel").at(0).Bounds();
+        const Rect button = won.Drawn().Pictures("BtnSuivant").at(0).Bounds();
+        EXPECT_GE(message.y, 0);
+        EXPECT_LE(message.y + message.height, picture.y);
+        EXPECT_LE(button.y + button.height, static_cast<float>(height));
+    }
+}
+
 TEST(WinMenu, TheSecondEditionSaysWhyAStarIsMissing) {
     const struct {
         LevelText level;
