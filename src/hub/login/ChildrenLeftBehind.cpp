@@ -60,17 +60,17 @@ void ChildrenLeftBehind::Return(const TovariFamilyManager& manager) {
     Store(manager, {});
 }
 
-Task<> ChildrenLeftBehind::Join(const TovariFamilyManager* manager) {
-    std::optional<Waiting> waiting = Load(*manager);
+Task<> ChildrenLeftBehind::Join(const TovariFamilyManager& manager) {
+    std::optional<Waiting> waiting = Load(manager);
     if (!waiting) co_return;
-    ISyncProfileManager& list = *manager->ProfileManager;
+    ISyncProfileManager& list = *manager.ProfileManager;
     auto& children = waiting->list.profiles;
     while (!children.empty()) {
         const ProfilePtr child = children.front();
         ProfilePtr here = NamesakeOf(*child, list);
         if (!here && list.Count() >= list.Capacity()) co_return;
         if (!here) here = co_await list.SynchronizedCreate(child->Nickname(), {});
-        ProfileAutoStateTransferor(*manager->ProfileStateManagerFactory).Share(child, here);
+        ProfileAutoStateTransferor(*manager.ProfileStateManagerFactory).Share(child, here);
         if (child->Id() == waiting->list.current) list.SetCurrent(here);
         if (GetEmoteId(*here).empty()) {
             co_await ChangeChild(&list, here, [child](IProfile& profile) {
@@ -79,7 +79,7 @@ Task<> ChildrenLeftBehind::Join(const TovariFamilyManager* manager) {
             });
         }
         children.erase(children.begin());
-        Store(*manager, *waiting);
+        Store(manager, *waiting);
     }
 }
 

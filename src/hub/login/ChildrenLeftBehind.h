@@ -6,9 +6,8 @@ namespace hub {
 
 class TovariFamilyManager;
 
-// The children of an anonymous account that no login page takes over, as when nobody can prove it any more. No server
-// gives them to the next account, so they wait among the preferences, whatever ends the program, until that one has
-// them too, with all that they have won.
+// The children of an anonymous account that gives way to another one. They wait among the preferences, whatever ends
+// the program, until that one has them too, with all that they have won.
 namespace ChildrenLeftBehind {
 
 // Before another login clears the list.
@@ -17,7 +16,7 @@ void Remember(const TovariFamilyManager& manager);
 void Return(const TovariFamilyManager& manager);
 // Into the list of the account in use, which must be in step. A namesake there is the same child. Whoever finds no room
 // waits on.
-engine::Task<> Join(const TovariFamilyManager* manager);
+engine::Task<> Join(const TovariFamilyManager& manager);
 
 }  // namespace ChildrenLeftBehind
 }  // namespace hub

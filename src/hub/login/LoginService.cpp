@@ -96,21 +96,17 @@ LoginService::LoginService(TovariFamilyManager& manager) : m_Manager(manager) {
         const bool isReplaced = session.token && !session.userId().value_or("").empty() && session.userId() != user;
         if (!isReplaced || m_Former) return;
         m_Former = std::make_shared<Account>(m_Manager);
-        if (session.IsStubUser() && session.userId() != m_HandedOver) ChildrenLeftBehind::Remember(m_Manager);
+        if (session.IsStubUser()) ChildrenLeftBehind::Remember(m_Manager);
     });
 }
 
 Task<bool> LoginService::CanHandOverAccount() {
     ILoginAccessController& login = *m_Manager.LoginAccessController;
-    m_HandedOver.clear();
     if (!login.CurrentUserIsStubUser() || !login.CurrentToken()) co_return false;
-    if (login.SessionExpired() || login.CurrentToken()->access_token == m_RefusedToken) {
-        const std::exception_ptr failure = co_await FailureOf(login.RefreshSession({}));
-        Log::Exception(failure, "the anonymous account's token for the login page");
-        if (IsRefusal(failure)) co_return false;
-    }
-    m_HandedOver = login.CurrentUserID().value();
-    co_return true;
+    if (!login.SessionExpired() && login.CurrentToken()->access_token != m_RefusedToken) co_return true;
+    const std::exception_ptr failure = co_await FailureOf(login.RefreshSession({}));
+    Log::Exception(failure, "the anonymous account's token for the login page");
+    co_return !IsRefusal(failure);
 }
 
 // --- The ways in
@@ -153,7 +149,6 @@ Task<> LoginService::LoginWithSharedLoginUser(SharedLoginUser sharedLoginUser, C
             "Can't Log In with Shared Login User while already Logged In with Non Stub User. Please Logout first.");
     }
     RequireInternet("Login With Shared Login User");
-    m_HandedOver.clear();
     m_AuthenticationAction = "Log In";
     m_AuthenticationSource = "Shared Log In";
     co_await Run(
@@ -248,7 +243,7 @@ Task<> LoginService::ContinueLogin(AuthorizationToken token, CancellationToken c
         throw;
     }
     m_Former = nullptr;
-    Log::Exception(co_await FailureOf(ChildrenLeftBehind::Join(&m_Manager)), "bringing children along");
+    Log::Exception(co_await FailureOf(ChildrenLeftBehind::Join(m_Manager)), "bringing children along");
     co_await TellOthers();
     m_Manager.Analytics->LogEvent("Authenticate", {{"authentication_action", m_AuthenticationAction},
                                                    {"authentication_source", m_AuthenticationSource}});

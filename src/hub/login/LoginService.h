@@ -44,8 +44,8 @@ public:
     // failure, and the children who are here go on as they are.
     engine::Task<> RefreshLogin();
     engine::Task<> RefreshUserData(engine::CancellationToken token);
-    // Whether the login page can take an anonymous account over, with its children. That needs a good token, which this
-    // gets if it can. Without that page's help, the next login makes the children anew.
+    // Whether the login page can make a full account of the anonymous one. That needs a good token, which this gets if
+    // it can.
     engine::Task<bool> CanHandOverAccount();
 
 private:
@@ -83,8 +83,6 @@ private:
     std::shared_ptr<const Account> m_Former;
     // One that the account server has refused to renew.
     engine::Secret m_RefusedToken;
-    // The anonymous account that the login page takes over.
-    std::string m_HandedOver;
     // Of the newest login, for the analytics.
     std::string m_AuthenticationAction;
     std::string m_AuthenticationSource;

@@ -85,6 +85,15 @@ TEST_F(LoginMenuTest, AParentLogsInThroughTheBrowser) {
     EXPECT_EQ(User(), kNoor);
 }
 
+TEST_F(LoginMenuTest, AnAccountFromBeforeTakesTheAnonymousFamilysChildAlong) {
+    program.saves[program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}))->Id()] = "a star";
+    Open(Actions::Login);
+    LogIn(kNoor);
+    EXPECT_EQ(Outcome(), "success");
+    ASSERT_EQ(program.Manager().ProfileManager->Count(), 1);
+    EXPECT_EQ(program.saves[program.Manager().ProfileManager->Profiles().front()->Id()], "a star");
+}
+
 TEST_F(LoginMenuTest, AParentWhoIsLoggedInMayLogInAsAnother) {
     for (const char* parent : {kNoor, "parent-bastian"}) {
         Open(Actions::Login);
