@@ -114,6 +114,16 @@ TEST(Task, TheEndOfTheProgramFreesWhatStillWaits) {
     EXPECT_THAT(story, ElementsAre("inner began", "inner left", "outer left"));
 }
 
+Task<> AwaitBoth(Task<> one, Task<> other) {
+    co_await WhenAll({one, other});
+}
+
+TEST(Task, TheEndOfTheProgramLogsNoFailureThatSomebodyStillWaitedToHear) {
+    test::TestBench bench;
+    AwaitBoth(FailedTask(Error("no")), Delay(5));
+    bench.Restart();
+}
+
 Task<std::unique_ptr<int>> Wrap(int value) {
     co_await NextFrame();
     co_return std::make_unique<int>(value);

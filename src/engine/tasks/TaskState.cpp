@@ -4,6 +4,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/ScopeExit.h"
 
 namespace engine {
 namespace {
@@ -14,10 +15,13 @@ std::list<LiveCoroutine*>& LiveCoroutines() {
     return *coroutines;
 }
 
+// Whoever would still have heard of a failure goes, too.
+bool isEnding = false;
+
 }  // namespace
 
 TaskStateBase::~TaskStateBase() {
-    if (m_Error && !m_Observed) Log::Exception(m_Error, "a task that nobody awaits");
+    if (m_Error && !m_Observed && !isEnding) Log::Exception(m_Error, "a task that nobody awaits");
 }
 
 std::exception_ptr TaskStateBase::Failure() {
@@ -61,6 +65,8 @@ LiveCoroutine::~LiveCoroutine() {
 }
 
 void LiveCoroutine::DestroyAll() {
+    isEnding = true;
+    const ScopeExit done([] { isEnding = false; });
     // The locals of one may cancel what another waits for, and that must not set it going again.
     for (LiveCoroutine* coroutine : LiveCoroutines()) coroutine->m_Waiting = false;
     while (!LiveCoroutines().empty()) {
