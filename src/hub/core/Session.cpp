@@ -4,12 +4,15 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 
 namespace hub {
 namespace {
 
 using namespace engine;
 
+// Whose secrets go as soon as the disk knows who came after them.
+constexpr char kFormerUsersKey[] = "FormerUsers";
 // Earlier releases kept everybody's under that name.
 constexpr char kSecretName[] = "TovariFamily.Session";
 
@@ -94,12 +97,24 @@ void Session::Load() {
     }
     Data = std::move(data);
     m_OutOfReach = outOfReach;
+    ForgetFormerUsers();
     m_OnUserIdModified(Data.userId());
+}
+
+void Session::ForgetFormerUsers() {
+    for (const std::string& former : Split(m_Storage.GetString(kFormerUsersKey, ""), ' ')) {
+        if (!former.empty() && former != Data.userId()) m_Secrets.Remove(SecretNameOf(former));
+    }
+    m_Storage.DeleteKey(kFormerUsersKey);
 }
 
 void Session::Save() {
     if (const std::optional<SessionData> stored = Stored(); !stored || stored->userId() != Data.userId()) {
         m_OnUserIdModified(GetUserIdOrDefault());
+        const std::string former = stored ? stored->userId().value_or("") : "";
+        if (!former.empty()) {
+            m_Storage.SetString(kFormerUsersKey, m_Storage.GetString(kFormerUsersKey, "") + " " + former);
+        }
     }
     SessionData data = Data;
     SessionSecrets secrets{.user = data.userId().value_or("")};

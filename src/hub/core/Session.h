@@ -83,6 +83,8 @@ public:
     SessionData Data;
 
 private:
+    void ForgetFormerUsers();
+
     framework::IDataStorage& m_Storage;
     engine::ISecretStore& m_Secrets;
     // The user whose secrets this start couldn't read.

@@ -91,6 +91,17 @@ TEST_F(SessionTest, DeletingItLeavesTheOtherPreferencesAndTheEnvironment) {
     EXPECT_THAT(Files::Read(Folders::PersistentData() / ".secrets"), Not(HasSubstr("s3cret")));
 }
 
+// Until then a power cut would bring the former user back.
+TEST_F(SessionTest, AnotherUsersLoginForgetsTheFormerOnesSecretsAtTheNextStart) {
+    const auto secrets = [] { return Files::Read(Folders::PersistentData() / ".secrets"); };
+    LogIn("7");
+    LogIn("8");
+    EXPECT_THAT(secrets(), AllOf(HasSubstr("Session.7\":\"{"), HasSubstr("Session.8\":\"{")));
+    bench.Restart();
+    EXPECT_EQ(TheSession().AuthorizationToken()->access_token.Reveal(), "s3cret-access");
+    EXPECT_THAT(secrets(), AllOf(HasSubstr("Session.7\":\"\""), HasSubstr("Session.8\":\"{")));
+}
+
 TEST_F(SessionTest, AnAnonymousAccountIsKnownByItsName) {
     EXPECT_FALSE(TheSession().Data.IsStubUser());
     LogIn("7", "stub_user_1");
