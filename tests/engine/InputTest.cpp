@@ -106,4 +106,14 @@ TEST(ScriptedFinger, RefusesWhatItCannotRead) {
     }
 }
 
+// Else the second step would be lost without a word.
+TEST(ScriptedFinger, NamesAStepThatRunsIntoTheNext) {
+    for (const std::string step : {"wait 6", "drag 1 2 3 4 0.5", "press 1 2", "move 1 2 0.5", "release", "key l",
+                                   "reach Intro 20", "away 1", "minimise 1", "resize 640 480", "shot a.png", "quit"}) {
+        EXPECT_NO_THROW(ScriptedFinger::Parse(step + "; quit")) << step;
+        EXPECT_THAT([&] { ScriptedFinger::Parse("wait 1; " + step + " quit"); },
+                    testing::ThrowsMessage<FormatError>(testing::HasSubstr('"' + step + " quit\"")));
+    }
+}
+
 }  // namespace
