@@ -59,7 +59,7 @@ Node TovariFamilyAppsHubView::Tree() {
         Icon("Far", "Hub/Planet/Cloud2").At(kTopLeft, {60, -200}).Size(170, 85).With<LinearCloud>(),
         Icon("Far", "Hub/Planet/Cloud3").At(kTopRight, {-110, -130}).Size(130, 65).With<LinearCloud>(),
         NearCloud(-11), NearCloud(5), NearCloud(14),
-        Icon("Planet", "Hub/Planet/Cap").At(kBottom).Size(2048, 320),
+        Icon("Planet", "Hub/Planet/Cap").At(kBottom).Size(2736, 320),
         Stack("Islands").At(kBottom, {0, -kRadius}).Size(0, 0).Into(m_Islands),
         Carousel("Carousel").Fill().Into(linearCarousel),
         RoundButton("Back", Tone::Paper, "Icons/Back", 64).At(kTopLeft, {16, -16}).Or(Upright().Size(84, 84))
