@@ -7,9 +7,14 @@
 #include "board/CardGroupDeck.h"
 #include "board/LevelFunc.h"
 #include "board/RunningLevel.h"
+#include "board/history/EquationTile.h"
+#include "board/history/HistoryShutter.h"
 #include "equation/cards/CardLine.h"
 #include "equation/cards/Cards.h"
+#include "equation/cards/SpecialCards.h"
 #include "gui/screen/GUIUtility.h"
+#include "gui/widgets/ButtonManager.h"
+#include "levels/LevelPrototype.h"
 
 namespace board {
 
@@ -28,10 +33,63 @@ constexpr float kBestTail = 20;
 struct Obstacle {
     Rect area;
     float weight;
+
+    // Neither the bubble nor its tail may lie on it.
+    bool IsHard() const { return weight >= 1; }
 };
 
 bool HasDeck() {
     return RunningLevel::instance->m_CardGroupDeck->Count() > 0;
+}
+
+bool HasHistory() {
+    return RunningLevel::instance->levelPrototype->m_HistoryMode != levels::LevelPrototype::HistoryMode::No;
+}
+
+void AddScreen(std::vector<Obstacle>& obstacles) {
+    const float width = gui::GUIUtility::IpadScreen().x;
+    obstacles.push_back({{0, 0, 120, 110}, 0.1f});                   // leaves and rocks, which lie over the bubble
+    obstacles.push_back({{0, 0, width, 60}, 0.02f});                 // the count of moves, and a lesson's words
+    obstacles.push_back({{width / 2 - 200, 40, 400, 130}, 0.015f});  // the banner of a new move, for a moment
+    for (const gui::ButtonPtr& button : gui::ButtonManager::Instance().Buttons()) {
+        obstacles.push_back({button->GetTrueRect2(), 1});
+    }
+    if (HasHistory()) {
+        obstacles.push_back({{0, 0, width, HistoryShutter::kRolledUp.y + EquationTile::kHeight / 2}, 1});
+    }
+}
+
+void AddDeck(std::vector<Obstacle>& obstacles) {
+    const RunningLevel& level = *RunningLevel::instance;
+    obstacles.push_back({level.ToolBarRect(), 1});
+    for (const equation::Card* tool : level.m_CardGroupDeck->GetLCardInGroup()) {
+        // With the hand that takes it.
+        if (Is<equation::CardElementBubble>(tool)) obstacles.push_back({tool->m_WG2.Grown(50), 0.05f});
+    }
+    if (!HasDeck()) return;
+    // The strip has room for many more cards than most decks hold.
+    constexpr float kStep = 92;
+    const Rect& strip = level.board.m_RectDeck;
+    const Vector2 screen = gui::GUIUtility::IpadScreen();
+    const float width = std::min(strip.width, kStep * static_cast<float>(level.m_CardGroupDeck->Count()));
+    obstacles.push_back({Rect::Around({screen.x / 2, strip.Center().y}, {width, strip.height}), 1});
+    // Where a tutorial lays the deck's card.
+    if (!level.board.m_IsInLine) obstacles.push_back({{340, 0.47f * screen.y, 120, 110}, 0.1f});
+}
+
+void AddLine(std::vector<Obstacle>& obstacles) {
+    const RunningLevel& level = *RunningLevel::instance;
+    if (level.board.m_IsInLine) obstacles.push_back({level.GetEqtLine()->m_REqualSign, 1});
+    for (const equation::CardGroupAdd* side : level.GetEqtLine()->Sides()) {
+        for (const Rect& term : side->GetLRectVisible()) {
+            obstacles.push_back({term, 5});
+            // A tutorial's hand, and what it says of a double tap.
+            obstacles.push_back({term.Moved({40, 70}), 0.01f});
+            if (level.board.m_IsInLine) {
+                obstacles.push_back({{term.x - 20, term.y - 55, term.width + 70, 45}, 0.03f});
+            }
+        }
+    }
 }
 
 // Where a tutorial shows a slot for a card: round a box that the deck can free, and on the edges of a bracket.
@@ -51,32 +109,33 @@ void AddSlots(std::vector<Obstacle>& obstacles) {
 }
 
 std::vector<Obstacle> FindObstacles() {
-    const RunningLevel& level = *RunningLevel::instance;
-    const Vector2 screen = gui::GUIUtility::IpadScreen();
-    std::vector<Obstacle> obstacles{
-        {level.ToolBarRect(), 1},
-        {{0, 0, screen.x, 60}, 0.02f},                 // buttons and the count of moves
-        {{screen.x / 2 - 200, 40, 400, 130}, 0.015f},  // the banner of a new move, for a moment
-    };
-    if (HasDeck()) obstacles.push_back({level.board.m_RectDeck, 1});
-    if (level.board.m_IsInLine) {
-        obstacles.push_back({level.GetEqtLine()->m_REqualSign, 1});
-    } else if (HasDeck()) {
-        obstacles.push_back({{340, 0.47f * screen.y, 120, 110}, 0.1f});  // where a tutorial lays the deck's card
-    }
-    for (const equation::CardGroupAdd* side : level.GetEqtLine()->Sides()) {
-        for (const Rect& term : side->GetLRectVisible()) {
-            obstacles.push_back({term, 5});
-            obstacles.push_back({term.Moved({40, 70}), 0.01f});  // a tutorial's hand
-        }
-    }
-    AddSlots(obstacles);
+    std::vector<Obstacle> obstacles;
+    AddScreen(obstacles);
+    AddDeck(obstacles);
+    AddLine(obstacles);
+    // No hand teaches a move where the player looks after the lines.
+    if (!HasHistory()) AddSlots(obstacles);
     return obstacles;
 }
 
 float AreaInCommon(const Rect& a, const Rect& b) {
     return std::max(0.0f, std::min(a.XMax(), b.XMax()) - std::max(a.x, b.x)) *
            std::max(0.0f, std::min(a.YMax(), b.YMax()) - std::max(a.y, b.y));
+}
+
+// The bubble leans within its room, so that two of the corners are free, also for a card. Upright strips follow it.
+float AreaCovered(const Rect& room, const Obstacle& obstacle) {
+    constexpr int kStrips = 4;
+    constexpr Vector2 kStrip{0.23f, 0.78f};
+    constexpr float kRise = 0.066f;
+    if (!obstacle.IsHard()) return AreaInCommon(room, obstacle.area);
+    float area = 0;
+    for (int i = 0; i < kStrips; ++i) {
+        const float fromMiddle = static_cast<float>(i) - (kStrips - 1) / 2.0f;
+        const Vector2 shift = Scale({kStrip.x, -kRise}, room.Size()) * fromMiddle;
+        area += AreaInCommon(Rect::Around(room.Center() + shift, Scale(kStrip, room.Size())), obstacle.area);
+    }
+    return area;
 }
 
 // The part of the way from the middle of `rect` that lies within it.
@@ -96,7 +155,7 @@ std::vector<Rect> FindHurdles(const std::vector<Obstacle>& obstacles, const Rect
     std::vector<Rect> hurdles;
     for (const equation::Card* card : RunningLevel::instance->GetEqtLine()->GetEqCard()) hurdles.push_back(card->m_WG2);
     for (const Obstacle& obstacle : obstacles) {
-        if (obstacle.weight >= 1) hurdles.push_back(obstacle.area);
+        if (obstacle.IsHard()) hurdles.push_back(obstacle.area);
     }
     std::erase_if(hurdles, [&](const Rect& hurdle) { return hurdle.Contains(speaker.Center()); });
     return hurdles;
@@ -122,7 +181,7 @@ Rect FindRoomForSpeech(const Rect& speaker, Vector2 size, float tailWidth) {
         const Vector2 way = speaker.Center() - room.Center();
         float sum = Distance(room.Position(), wish) * kPullToWish +
                     kCostOfTail * std::abs(TailLength(room, speaker) - kBestTail);
-        for (const Obstacle& obstacle : obstacles) sum += obstacle.weight * AreaInCommon(room, obstacle.area);
+        for (const Obstacle& obstacle : obstacles) sum += obstacle.weight * AreaCovered(room, obstacle);
         for (const Rect& hurdle : hurdles) {
             if (LiesOn(hurdle, room.Center(), way, tailWidth)) sum += kCostOfHurdle;
         }
