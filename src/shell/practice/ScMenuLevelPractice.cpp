@@ -41,7 +41,7 @@ constexpr float kRowStep = kRowSize.y * 1.1f;
 constexpr float kRoomBelow = 80;
 // From a row's middle.
 constexpr Vector2 kNumber{-402, 35};
-constexpr Vector2 kStars{400, 2};
+constexpr Vector2 kStars{394, 2};
 constexpr Vector2 kStarsSize{135, 45};
 constexpr Vector2 kPreview{-16, 2};
 constexpr Vector2 kPreviewSize{640, 120};
