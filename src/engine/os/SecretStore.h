@@ -21,7 +21,8 @@ public:
 };
 
 // The user's store: a keyring until that has failed once, and from then on a file that only the user can read.
-// An entry of the file is newer than the keyring's and beats it; an empty one says that the secret was removed.
+// An entry of the file is newer than the keyring's and beats it; an empty one says that the secret was removed. All of
+// them move into a keyring that has come back, at the next Set.
 // What neither can tell then is out of reach until the next start.
 // The file's name begins with a dot, which keeps it out of a diagnostics report.
 class SecretStore : public ISecretStore {
