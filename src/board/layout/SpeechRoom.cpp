@@ -177,13 +177,16 @@ Rect FindRoomForSpeech(const Rect& speaker, Vector2 size, float tailWidth) {
     const std::vector<Obstacle> obstacles = FindObstacles();
     const std::vector<Rect> hurdles = FindHurdles(obstacles, speaker);
     const Vector2 wish = speaker.Position() - Vector2{size.x / 2, size.y};
-    const auto cost = [&](const Rect& room) {
+    // The dearest to work out comes last: most places are too dear long before.
+    const auto cost = [&](const Rect& room, float most) {
         const Vector2 way = speaker.Center() - room.Center();
-        float sum = Distance(room.Position(), wish) * kPullToWish +
-                    kCostOfTail * std::abs(TailLength(room, speaker) - kBestTail);
-        for (const Obstacle& obstacle : obstacles) sum += obstacle.weight * AreaCovered(room, obstacle);
+        float sum = Distance(room.Position(), wish) * kPullToWish;
+        if (sum < most) sum += kCostOfTail * std::abs(TailLength(room, speaker) - kBestTail);
+        for (const Obstacle& obstacle : obstacles) {
+            if (sum < most) sum += obstacle.weight * AreaCovered(room, obstacle);
+        }
         for (const Rect& hurdle : hurdles) {
-            if (LiesOn(hurdle, room.Center(), way, tailWidth)) sum += kCostOfHurdle;
+            if (sum < most && LiesOn(hurdle, room.Center(), way, tailWidth)) sum += kCostOfHurdle;
         }
         return sum;
     };
@@ -191,10 +194,16 @@ Rect FindRoomForSpeech(const Rect& speaker, Vector2 size, float tailWidth) {
     // The places that are tried include the one that is wished for.
     const Vector2 first = wish - kStride * Vector2{std::floor(wish.x / kStride), std::floor(wish.y / kStride)};
     const Vector2 last = gui::GUIUtility::IpadScreen() - size;
-    Rect best = Rect::At({}, size);
+    Rect best = Rect::At({Clamp(wish.x, 0, last.x), Clamp(wish.y, 0, last.y)}, size);
+    float least = cost(best, kInfinity);
     for (float y = first.y; y <= last.y; y += kStride) {
-        for (float x = first.x; x <= last.x; x += kStride)
-            best = std::ranges::min(best, Rect::At({x, y}, size), {}, cost);
+        for (float x = first.x; x <= last.x; x += kStride) {
+            const Rect room = Rect::At({x, y}, size);
+            if (const float sum = cost(room, least); sum < least) {
+                best = room;
+                least = sum;
+            }
+        }
     }
     return best;
 }

@@ -9,8 +9,9 @@ namespace engine {
 namespace {
 
 struct ScreenState {
-    int width = 1024;
-    int height = 768;
+    Vector2 window{1024, 768};
+    // The part of the window that the player sees. Everything that draws asks for it, so it is worked out beforehand.
+    Vector2 size = window;
     float dpi = 96;
     std::optional<AspectRange> aspectRange;
     std::optional<AspectRange> keptAspect;
@@ -20,6 +21,14 @@ struct ScreenState {
 
 ScreenState screen;
 const StaticReset reset{[] { screen = {}; }};
+
+void FitIntoWindow() {
+    const Vector2 window = screen.window;
+    const std::optional<AspectRange>& range = screen.keptAspect ? screen.keptAspect : screen.aspectRange;
+    screen.size = !range ? window
+                         : Vector2{std::min(window.x, std::round(window.y * range->widest)),
+                                   std::min(window.y, std::round(window.x / range->narrowest))};
+}
 
 }  // namespace
 
@@ -32,11 +41,7 @@ int Screen::Height() {
 }
 
 Vector2 Screen::Size() {
-    const Vector2 window = WindowSize();
-    const std::optional<AspectRange>& range = screen.keptAspect ? screen.keptAspect : screen.aspectRange;
-    if (!range) return window;
-    return {std::min(window.x, std::round(window.y * range->widest)),
-            std::min(window.y, std::round(window.x / range->narrowest))};
+    return screen.size;
 }
 
 Rect Screen::PlaceInWindow() {
@@ -49,7 +54,7 @@ Rect Screen::WindowAround() {
 }
 
 Vector2 Screen::WindowSize() {
-    return {static_cast<float>(screen.width), static_cast<float>(screen.height)};
+    return screen.window;
 }
 
 float Screen::Dpi() {
@@ -66,16 +71,18 @@ ScreenOrientation Screen::Orientation() {
 }
 
 void Screen::SetSize(int width, int height) {
-    screen.width = width;
-    screen.height = height;
+    screen.window = {static_cast<float>(width), static_cast<float>(height)};
+    FitIntoWindow();
 }
 
 void Screen::LimitAspect(std::optional<AspectRange> range) {
     screen.aspectRange = range;
+    FitIntoWindow();
 }
 
 void Screen::KeepAspect(std::optional<float> aspect) {
     screen.keptAspect = aspect ? std::optional(AspectRange{*aspect, *aspect}) : std::nullopt;
+    FitIntoWindow();
 }
 
 void Screen::SetDpi(float dpi) {

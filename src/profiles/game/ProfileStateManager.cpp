@@ -51,6 +51,7 @@ Difference ProfileStateManager::Commit::DifferenceFrom(const ICommit& remote) co
         return DataPersistenceObjectModel::FromJson(JsonUtilitySerializor().Deserialize(commit.Data()));
     };
     Difference difference = profiles::Commit::DifferenceFrom(remote);
+    if (Data() == remote.Data()) return difference;
     const bool isTheirsNewer = difference.localLacks;
     DataPersistenceObjectModel theirs;
     try {
