@@ -83,13 +83,16 @@ void Session::Load() {
     auto data = FromJsonText<SessionData>(m_Storage.GetString(kKey, ""));
     const std::string user = data.userId().value_or("");
     std::optional<std::string> outOfReach;
+    bool isInOrder = user.empty();
     try {
         for (const std::string& name : {SecretNameOf(user), std::string(kSecretName)}) {
             // An older value holds its secrets itself.
             if (user.empty() || data.HasToken()) break;
             const Secret kept = m_Secrets.Get(name);
             auto secrets = kept.IsEmpty() ? SessionSecrets() : FromJsonText<SessionSecrets>(kept.Reveal());
-            if (secrets.user == user) secrets.SwapWith(data);
+            if (secrets.user != user) continue;
+            secrets.SwapWith(data);
+            isInOrder = name != kSecretName;
         }
     } catch (const IOError& error) {
         outOfReach = user;
@@ -97,13 +100,15 @@ void Session::Load() {
     }
     Data = std::move(data);
     m_OutOfReach = outOfReach;
-    ForgetFormerUsers();
+    // What an earlier release has kept may still be the user's own.
+    if (isInOrder) ForgetFormerUsers();
     m_OnUserIdModified(Data.userId());
 }
 
 void Session::ForgetFormerUsers() {
     for (const std::string& former : Split(m_Storage.GetString(kFormerUsersKey, ""), ' ')) {
-        if (!former.empty() && former != Data.userId()) m_Secrets.Remove(SecretNameOf(former));
+        if (former.empty() || former == Data.userId()) continue;
+        for (const std::string& name : {SecretNameOf(former), std::string(kSecretName)}) m_Secrets.Remove(name);
     }
     m_Storage.DeleteKey(kFormerUsersKey);
 }

@@ -102,6 +102,25 @@ TEST_F(SessionTest, AnotherUsersLoginForgetsTheFormerOnesSecretsAtTheNextStart) 
     EXPECT_THAT(secrets(), AllOf(HasSubstr("Session.7\":\"\""), HasSubstr("Session.8\":\"{")));
 }
 
+// They lay under one name for everybody, and an earlier release may come back.
+TEST_F(SessionTest, WhatAnEarlierReleaseHasKeptGoesWithItsUser) {
+    const auto keep = [](const char* secrets) {
+        SecretStore(Folders::PersistentData(), nullptr).Set("TovariFamily.Session", Secret(secrets));
+    };
+    keep(R"({"user":"7","access_token":"s3cret-old"})");
+    Preferences::SetString("TovariFamilySession", R"({"userData":{"user":{"uuid":"7"}}})");
+    // A login that failed.
+    Preferences::SetString("TovariFamilyFormerUsers", " 7 8");
+    for (int start = 0; start < 3; ++start) {
+        bench.Restart();
+        EXPECT_EQ(TheSession().AuthorizationToken()->access_token.Reveal(), "s3cret-old");
+    }
+    TheSession().Save();
+    LogIn("8");
+    bench.Restart();
+    EXPECT_THAT(Files::Read(Folders::PersistentData() / ".secrets"), Not(HasSubstr("s3cret-old")));
+}
+
 TEST_F(SessionTest, AnAnonymousAccountIsKnownByItsName) {
     EXPECT_FALSE(TheSession().Data.IsStubUser());
     LogIn("7", "stub_user_1");
