@@ -79,6 +79,28 @@ TEST_F(SecretStoreTest, AFullDiskLeavesNoOlderSecretInFrontOfTheKeyrings) {
     EXPECT_EQ(Start().Get("children").Reveal(), "one");
 }
 
+TEST_F(SecretStoreTest, AKeyringThatFailsWhileTheFileMovesIntoItLosesNothing) {
+    struct : ISecretStore {
+        Secret Get(const std::string& name) override { return entries[name]; }
+        void Set(const std::string& name, const Secret& secret) override {
+            entries[name] = writes-- > 0 ? secret : throw IOError("The keyring has gone");
+        }
+        std::map<std::string, Secret> entries;
+        int writes = 0;
+    } failing;
+    const std::shared_ptr<ISecretStore> sameKeyring(std::shared_ptr<void>(), &failing);
+    for (int writes = 0; writes < 4; ++writes) {
+        SCOPED_TRACE(writes);
+        for (const char* name : {"login", "children"})
+            SecretStore(bench.UserFolder(), nullptr).Set(name, Secret("one"));
+        failing.writes = writes;
+        SecretStore(bench.UserFolder(), sameKeyring).Set("login", Secret("two"));
+        SecretStore next(bench.UserFolder(), sameKeyring);
+        EXPECT_EQ(next.Get("login").Reveal(), "two");
+        EXPECT_EQ(next.Get("children").Reveal(), "one");
+    }
+}
+
 TEST_F(SecretStoreTest, ABrokenFileCountsAsEmpty) {
     Files::WriteSafely(file, R"({"login":"on)");
     EXPECT_TRUE(SecretStore().Get("login").IsEmpty());
