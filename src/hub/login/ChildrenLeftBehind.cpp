@@ -1,7 +1,7 @@
 #include "hub/login/ChildrenLeftBehind.h"
 
 #include <algorithm>
-#include <optional>
+#include <vector>
 
 #include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/Session.h"
@@ -20,66 +20,94 @@ using profiles::ProfilePtr;
 
 constexpr char kKey[] = "ChildrenLeftBehind";
 
-struct Waiting {
-    std::string account;
-    profiles::ProfileManagerState list;
-    ENGINE_FIELDS(account, list)
+struct Leaver {
+    std::shared_ptr<profiles::Profile> child;
+    std::string from;
+    // The first parent's account that has got the child, or else the next one.
+    std::string to;
+    // Whom it has become there, by the id: two may have one name, and a parent may change it.
+    std::string there;
+    bool isWaiting = false;
+    bool isPlayer = false;
+    ENGINE_FIELDS(child, from, to, there, isWaiting, isPlayer)
 };
+using Leavers = std::vector<Leaver>;
 
-std::optional<Waiting> Load(const TovariFamilyManager& manager) {
-    framework::IDataStorage& storage = manager.Session->Storage();
-    if (!storage.HasKey(kKey)) return std::nullopt;
-    std::optional<Waiting> waiting;
-    Guarded("the children of a lost account", [&] { waiting = FromJsonText<Waiting>(storage.GetString(kKey, "")); });
-    return waiting;
+Leavers Load(const TovariFamilyManager& manager) {
+    Leavers leavers;
+    Guarded("the children of another account",
+            [&] { leavers = FromJsonText<Leavers>(manager.Session->Storage().GetString(kKey, "[]")); });
+    return leavers;
 }
 
-void Store(const TovariFamilyManager& manager, const Waiting& waiting) {
-    framework::IDataStorage& storage = manager.Session->Storage();
-    waiting.list.profiles.empty() ? storage.DeleteKey(kKey) : storage.SetString(kKey, ToJsonText(waiting));
+void Store(const TovariFamilyManager& manager, const Leavers& leavers) {
+    manager.Session->Storage().SetString(kKey, ToJsonText(leavers));
 }
 
-ProfilePtr NamesakeOf(const IProfile& child, const ISyncProfileManager& list) {
-    const auto found = std::ranges::find(list.Profiles(), child.Nickname(), &IProfile::Nickname);
+// A namesake, but none whom a brother or sister has become.
+ProfilePtr Counterpart(const Leaver& leaver, const Leavers& leavers, const ISyncProfileManager& list) {
+    if (const ProfilePtr known = list.Get(leaver.there)) return known;
+    const auto isNamesake = [&](const ProfilePtr& other) {
+        const auto isSiblings = [&](const Leaver& each) {
+            return each.from == leaver.from && each.there == other->Id();
+        };
+        return other->Nickname() == leaver.child->Nickname() && std::ranges::none_of(leavers, isSiblings);
+    };
+    const auto found = std::ranges::find_if(list.Profiles(), isNamesake);
     return found != list.Profiles().end() ? *found : nullptr;
 }
 
 }  // namespace
 
-void ChildrenLeftBehind::Remember(const TovariFamilyManager& manager) {
-    if (manager.ProfileManager->Count() == 0) return;
-    Store(manager, {manager.Session->Data.userId().value_or(""), *manager.ProfileManager->GetState()});
+void ChildrenLeftBehind::Remember(const TovariFamilyManager& manager, const std::string& next) {
+    Leavers leavers = Load(manager);
+    const auto state = manager.ProfileManager->GetState();
+    for (const auto& child : state->profiles) {
+        auto leaver = std::ranges::find(leavers, child->Id(), [](const Leaver& each) { return each.child->Id(); });
+        if (leaver == leavers.end()) leaver = leavers.insert(leaver, Leaver());
+        leaver->child = child;
+        leaver->from = manager.Session->Data.userId().value_or("");
+        if (leaver->there.empty()) leaver->to = next;
+        leaver->isWaiting = true;
+        leaver->isPlayer = child->Id() == state->current;
+    }
+    Store(manager, leavers);
 }
 
 void ChildrenLeftBehind::Return(const TovariFamilyManager& manager) {
-    const std::optional<Waiting> waiting = Load(manager);
-    if (!waiting || waiting->account != manager.Session->Data.userId()) return;
     ISyncProfileManager& list = *manager.ProfileManager;
-    list.AddMissing({waiting->list.profiles.begin(), waiting->list.profiles.end()});
-    if (const ProfilePtr player = list.Get(waiting->list.current)) list.SetCurrent(player);
-    Store(manager, {});
+    Leavers leavers = Load(manager);
+    for (Leaver& leaver : leavers) {
+        if (!leaver.isWaiting || leaver.from != manager.Session->Data.userId()) continue;
+        list.AddMissing({leaver.child});
+        if (leaver.isPlayer) list.SetCurrent(list.Get(leaver.child->Id()));
+        leaver.isWaiting = false;
+        Store(manager, leavers);
+    }
 }
 
 Task<> ChildrenLeftBehind::Join(const TovariFamilyManager& manager) {
-    std::optional<Waiting> waiting = Load(manager);
-    if (!waiting) co_return;
+    Return(manager);
+    const SessionData& session = manager.Session->Data;
     ISyncProfileManager& list = *manager.ProfileManager;
-    auto& children = waiting->list.profiles;
-    while (!children.empty()) {
-        const ProfilePtr child = children.front();
-        ProfilePtr here = NamesakeOf(*child, list);
-        if (!here && list.Count() >= list.Capacity()) co_return;
+    Leavers leavers = Load(manager);
+    for (Leaver& leaver : leavers) {
+        if (!leaver.isWaiting || (leaver.to != session.userId() && !session.IsStubUser())) continue;
+        const ProfilePtr child = leaver.child;
+        ProfilePtr here = Counterpart(leaver, leavers, list);
+        if (!here && list.Count() >= list.Capacity()) continue;
         if (!here) here = co_await list.SynchronizedCreate(child->Nickname(), {});
         ProfileAutoStateTransferor(*manager.ProfileStateManagerFactory).Share(child, here);
-        if (child->Id() == waiting->list.current) list.SetCurrent(here);
+        if (leaver.isPlayer) list.SetCurrent(here);
         if (GetEmoteId(*here).empty()) {
             co_await ChangeChild(&list, here, [child](IProfile& profile) {
                 SetAvatar(profile, GetEmoteId(*child));
                 SetBirthday(profile, GetBirthday(*child));
             });
         }
-        children.erase(children.begin());
-        Store(manager, *waiting);
+        leaver.there = here->Id();
+        leaver.isWaiting = false;
+        Store(manager, leavers);
     }
 }
 

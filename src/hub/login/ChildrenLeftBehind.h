@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/tasks/Task.h"
 
 namespace hub {
@@ -7,15 +9,16 @@ namespace hub {
 class TovariFamilyManager;
 
 // The children of an anonymous account that gives way to another one. They wait among the preferences, whatever ends
-// the program, until that one has them too, with all that they have won.
+// the program, until that one has them too, with all that they have won. No other parent's account gets them then, also
+// when the anonymous one has come back.
 namespace ChildrenLeftBehind {
 
-// Before another login clears the list.
-void Remember(const TovariFamilyManager& manager);
+// Before the login of `next` clears the list.
+void Remember(const TovariFamilyManager& manager, const std::string& next);
 // Back into the list, if the account in use is still theirs: the other login has failed, or broke off with the program.
 void Return(const TovariFamilyManager& manager);
 // Into the list of the account in use, which must be in step. A namesake there is the same child. Whoever finds no room
-// waits on.
+// waits on, and until then goes along with the next anonymous account.
 engine::Task<> Join(const TovariFamilyManager& manager);
 
 }  // namespace ChildrenLeftBehind

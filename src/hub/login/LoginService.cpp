@@ -96,7 +96,7 @@ LoginService::LoginService(TovariFamilyManager& manager) : m_Manager(manager) {
         const bool isReplaced = session.token && !session.userId().value_or("").empty() && session.userId() != user;
         if (!isReplaced || m_Former) return;
         m_Former = std::make_shared<Account>(m_Manager);
-        if (session.IsStubUser()) ChildrenLeftBehind::Remember(m_Manager);
+        if (session.IsStubUser()) ChildrenLeftBehind::Remember(m_Manager, user.value_or(""));
     });
 }
 

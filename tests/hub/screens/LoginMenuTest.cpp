@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "engine/app/Application.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/core/Strings.h"
@@ -21,6 +23,7 @@ using namespace engine;
 using namespace hub;
 using namespace std::chrono_literals;
 using Actions = LoginScreenLaunchData::Actions;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
@@ -63,6 +66,32 @@ protected:
         return outcome;
     }
     std::string User() { return program.Manager().LoginAccessController->CurrentUserID().value_or(""); }
+    profiles::ISyncProfileManager& Children() { return *program.Manager().ProfileManager; }
+    void AddChild(const std::string& name, const std::string& save) {
+        program.saves[program.Await(Children().SynchronizedCreate(name, {}))->Id()] = save;
+    }
+    // By their names, with their saves.
+    std::string Shown() {
+        std::vector<std::string> shown;
+        for (const profiles::ProfilePtr& child : Children().Profiles()) {
+            shown.push_back(child->Nickname() + ": " + program.saves[child->Id()]);
+        }
+        std::ranges::sort(shown);
+        return Join(shown, ", ");
+    }
+    // After that parent has logged in.
+    std::string ChildrenOf(const std::string& parent) {
+        Open(Actions::Login);
+        LogIn(parent);
+        EXPECT_EQ(Outcome(), "success");
+        return Shown();
+    }
+    void LogOut() {
+        program.Await(program.Manager().LoginAccessController->Logout({}, false, true));
+        program.StartAgain();
+        ASSERT_TRUE(program.RunUntil([&] { return Scenes::Active().Name() != "TovariFamilyIntro"; }));
+        WatchBrowser();
+    }
     // As another app on the device has left it.
     void Share(const std::string& name) {
         SharedLoginUser user =
@@ -86,12 +115,8 @@ TEST_F(LoginMenuTest, AParentLogsInThroughTheBrowser) {
 }
 
 TEST_F(LoginMenuTest, AnAccountFromBeforeTakesTheAnonymousFamilysChildAlong) {
-    program.saves[program.Await(program.Manager().ProfileManager->SynchronizedCreate("Mira", {}))->Id()] = "a star";
-    Open(Actions::Login);
-    LogIn(kNoor);
-    EXPECT_EQ(Outcome(), "success");
-    ASSERT_EQ(program.Manager().ProfileManager->Count(), 1);
-    EXPECT_EQ(program.saves[program.Manager().ProfileManager->Profiles().front()->Id()], "a star");
+    AddChild("Mira", "a star");
+    EXPECT_EQ(ChildrenOf(kNoor), "Mira: a star");
 }
 
 TEST_F(LoginMenuTest, AParentWhoIsLoggedInMayLogInAsAnother) {
@@ -147,6 +172,53 @@ TEST_F(LoginMenuTest, AnAnonymousFamilyOutlivesAPowerCutAtAnyMomentOfAnotherLogi
     }
 }
 
+// --- The children whom a login takes along
+
+TEST_F(LoginMenuTest, AChildWhomTheServerHasNotTakenYetIsNotGivenToAnotherParent) {
+    AddChild("Mira", "a star");
+    program.servers.Spoil({.status = 503, .where = "POST " + program.Manager().BackendSettings().familyServiceRoute});
+    EXPECT_EQ(ChildrenOf(kNoor), "");
+    EXPECT_EQ(ChildrenOf("parent-bastian"), "");
+    EXPECT_EQ(ChildrenOf(kNoor), "Mira: a star");
+    program.TakeErrors();
+}
+
+TEST_F(LoginMenuTest, AChildWhoLivesInOneParentsAccountIsNotGivenToTheNextParent) {
+    AddChild("Mira", "a star");
+    EXPECT_EQ(ChildrenOf(kNoor), "Mira: a star");
+    LogOut();
+    EXPECT_EQ(Shown(), "Mira: a star");
+    program.saves[Children().Profiles().front()->Id()] = "many stars";
+    AddChild("Emil", "a star");
+    EXPECT_EQ(ChildrenOf("parent-bastian"), "Emil: a star");
+    LogOut();
+    EXPECT_EQ(Shown(), "Emil: a star, Mira: many stars");
+    EXPECT_EQ(ChildrenOf(kNoor), "Mira: many stars");
+}
+
+TEST_F(LoginMenuTest, ChildrenOfOneNameStayApartAlsoWhenOneIsRenamed) {
+    AddChild("Mira", "a star");
+    AddChild("Mira", "two stars");
+    EXPECT_EQ(ChildrenOf(kNoor), "Mira: a star, Mira: two stars");
+    const profiles::ProfilePtr mira = Children().Profiles().front();
+    const std::string others = program.saves[mira->Id()] == "a star" ? "two stars" : "a star";
+    program.Await(ChangeChild(&Children(), mira, [](profiles::IProfile& child) { child.SetNickname("Ada"); }));
+    LogOut();
+    EXPECT_EQ(ChildrenOf(kNoor), "Ada: " + program.saves[mira->Id()] + ", Mira: " + others);
+}
+
+TEST_F(LoginMenuTest, WhoFindsNoRoomKeepsNobodyElseFromComingAlong) {
+    ChildrenOf(kNoor);
+    AddChild("Mira", "");
+    while (Children().Count() < Children().Capacity()) AddChild("K" + std::to_string(Children().Count()), "");
+    LogOut();
+    AddChild("Emil", "a star");
+    AddChild("Mira", "a star");
+    EXPECT_THAT(ChildrenOf(kNoor), AllOf(HasSubstr("Mira: a star"), Not(HasSubstr("Emil"))));
+    LogOut();
+    EXPECT_EQ(Shown(), "Emil: a star, Mira: a star");
+}
+
 // --- An anonymous account that nobody can prove, perhaps only today
 
 enum class Loss { LockedKeyring, NewKeyring, EndedByServer };
@@ -163,7 +235,6 @@ protected:
         }
     }
 
-    profiles::ISyncProfileManager& Children() { return *program.Manager().ProfileManager; }
     void ComeTo(const std::string& scene) {
         ASSERT_TRUE(program.Reaches(scene));
         WatchBrowser();
