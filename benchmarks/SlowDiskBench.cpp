@@ -128,14 +128,7 @@ void StartAtSchool(benchmark::State& state) {
         const MotionWatch watch(app);
         framework::Deployment::Use(R"({"AppContextScriptableInstaller": {"serviceLayer": "school"}})");
         app.Start("");
-        app.ArriveIn("ScLoginAccess");
-        app.Tap("Student");
-        app.RunFor(2);
-        app.Type("otter");
-        app.PressKey(Key::Return);
-        app.RunFor(2);
-        app.Tap("AvatarSelection/Validate");
-        app.ArriveIn("Intro");
+        app.JoinAClass();
         app.Tap("Buttons/Play");
         app.ArriveIn("IntroLevel1");
         watch.Report(state);

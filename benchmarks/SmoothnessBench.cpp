@@ -294,14 +294,7 @@ void PlayALevel(test::MenuApp& app) {
 }
 
 void EnterTheSchool(test::MenuApp& app) {
-    app.ArriveIn("ScLoginAccess");
-    app.Tap("Student");
-    app.RunFor(2);
-    app.Type("otter");
-    app.PressKey(Key::Return);
-    app.RunFor(2);
-    app.Tap("AvatarSelection/Validate");
-    app.ArriveIn("Intro");
+    app.JoinAClass();
 }
 
 void PlayARoundAtSchool(test::MenuApp& app) {

@@ -37,14 +37,7 @@ TEST(SchoolMenus, HaveTheStatusButtonOverThemButNoLevelHas) {
     MenuApp app;
     framework::Deployment::Use(R"({"AppContextScriptableInstaller": {"serviceLayer": "school"}})");
     app.Start("");
-    app.RunFor(1);
-    app.Tap("Student");
-    app.RunFor(2);
-    app.Type("otter");
-    app.PressKey(Key::Return);
-    app.RunFor(2);
-    app.Tap("AvatarSelection/Validate");
-    app.ArriveIn("Intro");
+    app.JoinAClass();
     EXPECT_TRUE(app.Sees("MenuButton"));
     app.Tap("Buttons/Play");
     app.ArriveIn("IntroLevel1");

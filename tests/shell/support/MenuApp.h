@@ -29,6 +29,17 @@ public:
         PressKey(engine::Key::Escape);
         ArriveIn(scene);
     }
+    // As a new student at school, from the start to the game's title.
+    void JoinAClass() {
+        ArriveIn("ScLoginAccess");
+        Tap("Student");
+        RunFor(2);
+        Type("otter");
+        PressKey(engine::Key::Return);
+        RunFor(2);
+        Tap("AvatarSelection/Validate");
+        ArriveIn("Intro");
+    }
 };
 
 }  // namespace test
