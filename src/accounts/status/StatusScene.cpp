@@ -1,5 +1,4 @@
-#include "accounts/status/StatusScene.h"
-
+#include "accounts/base/Scenes.h"
 #include "accounts/dialogs/UserDialogManager.h"
 #include "accounts/status/StatusCorner.h"
 #include "framework/kit/FocusRing.h"

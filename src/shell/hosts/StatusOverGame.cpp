@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "accounts/status/StatusScene.h"
+#include "accounts/base/Scenes.h"
 #include "framework/scenes/ISceneContextLoader.h"
 
 namespace shell {

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "accounts/base/Scenes.h"
-#include "accounts/status/StatusScene.h"
 #include "engine/app/CommandLine.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Guarded.h"
