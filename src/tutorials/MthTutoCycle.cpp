@@ -1,8 +1,23 @@
 #include "tutorials/MthTutoCycle.h"
 
+#include <array>
+
 #include "equation/cards/Card.h"
+#include "rules/RlRuleMgr.h"
+#include "rules/RuleName.h"
 
 namespace tutorials {
+namespace {
+
+// It refuses every other move until it is whole.
+bool IsDeckMoveHalfDone() {
+    using rules::RuleName;
+    static constexpr std::array kDeckMoves{RuleName::kDeckToAdd, RuleName::kDeckToMult, RuleName::kDeckToDiv};
+    const rules::RlRuleBase* move = rules::RlRuleMgr::Instance().NonAutoRule();
+    return move && std::ranges::count(kDeckMoves, move->m_Name) > 0;
+}
+
+}  // namespace
 
 void MthTutoCycle::StartAction() {
     SetInGameMode();
@@ -16,6 +31,10 @@ bool MthTutoCycle::DoAction() {
     if (!m_IsEnabled) return true;
     if (m_State == State::Intro && !m_StartTime.Passed(m_DelayIntro)) return true;
 
+    if (IsDeckMoveHalfDone() && !LeadsDeckMoves()) {
+        AbortAll();
+        return true;
+    }
     if (ComputeCanDoAction()) {
         Advance();
     } else if (m_State != State::InGame || m_StartTime.Passed(m_DelayBeforeNextAction)) {
