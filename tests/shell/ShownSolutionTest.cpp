@@ -215,6 +215,7 @@ TEST(ShownSolution, IsNotOfferedOverAWin) {
         table.PressButton("ShowSolution");
         table.Bench().RunFor(0.5f);
         EXPECT_NE(table.Screen().IsAsking(), table.Screen().CurrentState() != State::Play);
+        if (table.Screen().IsAsking()) table.PressButton("BTCancel");
     }
     table.AwaitPopup();
 }
