@@ -99,18 +99,33 @@ TEST_F(WebTest, ARequestThatIsCancelledOrDroppedIsAborted) {
 
 TEST_F(WebTest, ARedirectTakesTheTokenToNoOtherServer) {
     const struct {
+        std::string from;
         HttpStatusCode status;
         std::string location, then;
         bool hasToken, hasBody;
     } cases[] = {
-        {TemporaryRedirect, "../c", "POST https://host.example/c", true, true},
-        {SeeOther, "/c", "GET https://host.example/c", true, false},
-        {Found, "https://other.example/c", "GET https://other.example/c", false, false},
-        {PermanentRedirect, "https://host.example:444/", "POST https://host.example:444/", false, true},
+        {"https://host.example/a/b", TemporaryRedirect, "../c", "POST https://host.example/c", true, true},
+        {"https://host.example/a/b", SeeOther, "/c", "GET https://host.example/c", true, false},
+        {"https://host.example/a/b", Found, "https://other.example/c", "GET https://other.example/c", false, false},
+        {"https://host.example/a/b", PermanentRedirect, "https://host.example:444/", "POST https://host.example:444/",
+         false, true},
+        {"https://host.example/a/b", TemporaryRedirect, "https://host.example:443/c", "POST https://host.example:443/c",
+         true, true},
+        // It only wants to be asked over https.
+        {"http://host.example/a/b", MovedPermanently, "https://host.example/a/b", "POST https://host.example/a/b", true,
+         true},
+        {"http://host.example:80/a", Found, "https://host.example:443/c", "GET https://host.example:443/c", true,
+         false},
+        {"http://host.example/a", PermanentRedirect, "https://other.example/a", "POST https://other.example/a", false,
+         true},
+        {"http://host.example:8080/a", PermanentRedirect, "https://host.example/a", "POST https://host.example/a",
+         false, true},
+        {"http://host.example/a", PermanentRedirect, "https://host.example:8443/a", "POST https://host.example:8443/a",
+         false, true},
     };
     for (const auto& each : cases) {
         RedirectOnce(each.status, each.location);
-        Send({.method = "POST", .url = "https://host.example/a/b", .headers = {{"authorization", "t"}}, .body = {"x"}});
+        Send({.method = "POST", .url = each.from, .headers = {{"authorization", "t"}}, .body = {"x"}});
 
         const WebRequest& last = bench.Requests().back();
         EXPECT_EQ(last.Describe(), each.then);
@@ -130,14 +145,16 @@ TEST_F(WebTest, SomeRedirectsAreNotFollowed) {
         EXPECT_EQ(failure.GetKind(), WebError::Kind::Data);
         RedirectOnce(status, "/there");
         EXPECT_NO_THROW(Send({.url = "https://host.example", .redirects = Redirects::WithinServer}));
+        RedirectOnce(status, "https://host.example:443/there");
+        EXPECT_NO_THROW(Send({.url = "http://host.example", .redirects = Redirects::WithinServer}));
     }
     RedirectOnce(Found, "/there");
     EXPECT_EQ(Send({.url = "https://host.example", .redirects = Redirects::Stop}).headers.Find("location"), "/there");
-    EXPECT_EQ(bench.Requests().size(), 10u);
+    EXPECT_EQ(bench.Requests().size(), 14u);
 
     bench.Serve([](const WebRequest&) { return WebResponse{Found, {{"Location", "/again"}}}; });
     EXPECT_EQ(FailureOf({.url = "https://host.example"}).GetKind(), WebError::Kind::Data);
-    EXPECT_EQ(bench.Requests().size(), 10u + 6u);
+    EXPECT_EQ(bench.Requests().size(), 14u + 6u);
 }
 
 TEST(WebTextTest, AFormSurvivesEveryCharacter) {
