@@ -224,7 +224,9 @@ Task<> TovariFamilyManager::StartPlaying(CancellationToken wanted) {
     Log::Info("GoToGameStartProfile profile.Id:" + player->Id());
     co_await SynchronizeProfileIfNecessary(current, wanted);
     Depart(wanted);
-    ProfileAutoStateTransferor(*ProfileStateManagerFactory).TryAutoStateTransfer(player);
+    const ProfileAutoStateTransferor saves(*ProfileStateManagerFactory);
+    if (IsPlaceholder(*player) && !HadChild(Session->Storage())) saves.CopySaveWithoutHost();
+    saves.TryAutoStateTransfer(player);
     co_await ProfileSessionManager->Start(player);
 }
 

@@ -1,6 +1,8 @@
 #include "hub/core/ProfileAutoStateTransferor.h"
 
+#include "engine/core/Guarded.h"
 #include "engine/core/Log.h"
+#include "engine/files/Preferences.h"
 
 namespace hub {
 namespace {
@@ -44,6 +46,13 @@ void ForgetPlaceholderSaves(IProfileStateManagerFactory& factory) {
     ForgetSave(factory, DefaultUser());
 }
 
+void ProfileAutoStateTransferor::CopySaveWithoutHost() const {
+    const auto nobody = std::make_shared<Profile>();
+    if (HasWon(nobody)) return;
+    Guarded("going on where the player without a host has stopped",
+            [&] { Share(std::make_shared<Profile>(kPlayerWithoutHostId, ""), nobody); });
+}
+
 void ProfileAutoStateTransferor::TryAutoStateTransfer(const ProfilePtr& profile) const {
     Log::Info("TryAutoStateTransfer: " + profile->Id());
     if (IsPlaceholder(*profile)) return;
@@ -57,7 +66,8 @@ void ProfileAutoStateTransferor::TryAutoStateTransfer(const ProfilePtr& profile)
         if (TakeOver(child, save)) {
             Log::Info("Progression from auto/default profile transferred to profile " + profile->ToString());
         }
-        nobody->SetState(nullptr);
+        // Else a program that ends just now would leave the save to a child whom no list names.
+        if (Guarded("saving the list of children", Preferences::Save)) nobody->SetState(nullptr);
     }
 }
 

@@ -1,11 +1,20 @@
 #pragma once
 
+#include "framework/persistence/IDataStorage.h"
 #include "profiles/sync/IProfileStateManager.h"
 
 namespace hub {
 
 // Who plays in the game's name before there was an account. Before there is a child, it is `Profile::DefaultId`.
 inline constexpr char kDefaultUserId[] = "default_tv_family_user";
+// Whoever plays without a host, on the same device. It may be none of the family, so nothing here changes that save.
+inline constexpr char kPlayerWithoutHostId[] = "player_without_host";
+
+// The preference that says whether the family has ever had a child here, "yes" or "no". An earlier release didn't.
+inline constexpr char kHadChildKey[] = "HadChild";
+inline bool HadChild(framework::IDataStorage& preferences) {
+    return preferences.GetString(kHadChildKey, "") == "yes";
+}
 
 // Whether it stands for nobody in particular.
 inline bool IsPlaceholder(const profiles::IProfile& profile) {
@@ -24,7 +33,10 @@ public:
     explicit ProfileAutoStateTransferor(profiles::IProfileStateManagerFactory& profileStateManagerFactory)
         : m_ProfileStateManagerFactory(profileStateManagerFactory) {}
 
-    // Unless the child's own save is newer. The placeholders' saves go in any case. Fails while the child plays.
+    // Lets nobody go on where the player without a host has stopped. Who has won something already stays with that.
+    void CopySaveWithoutHost() const;
+    // Unless the child's own save is newer. The placeholders' saves go once the list with the child is on the disk.
+    // Fails while the child plays.
     void TryAutoStateTransfer(const profiles::ProfilePtr& profile) const;
     // The other way round, for a child whom the list is about to lose: the next one goes on there. A placeholder's save
     // that has come further stays.

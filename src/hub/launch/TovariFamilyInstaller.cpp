@@ -15,6 +15,7 @@
 #include "framework/persistence/DataPersistence.h"
 #include "hub/core/DeepLinkParameters.h"
 #include "hub/core/LocalizationProvider.h"
+#include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/QuietSecretStore.h"
 #include "hub/core/Session.h"
 #include "hub/core/TovariFamilyManager.h"
@@ -182,7 +183,9 @@ void TovariFamilyInstaller::EraseEverything() {
                     "TestSettings.backendEnvironment {} Session.backendEnvironment {}",
                     m_TestSettings.TestEnvironment, m_TestSettings.freshStart,
                     NameOf(m_TestSettings.backendEnvironment), NameOf(m_Manager->Session->Data.backendEnvironment)));
+    const std::string hadChild = m_Storage->GetString(kHadChildKey, "");
     m_Storage->DeleteAll();
+    if (!hadChild.empty()) m_Storage->SetString(kHadChildKey, hadChild);
     m_Manager->Session->Delete();
     m_Manager->Session->Save();
     if (const auto& clear = m_Manager->Settings->clearDataCommand) clear->Execute({}, {});

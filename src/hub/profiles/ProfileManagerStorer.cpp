@@ -1,6 +1,7 @@
 #include "hub/profiles/ProfileManagerStorer.h"
 
 #include "engine/core/Log.h"
+#include "hub/core/ProfileAutoStateTransferor.h"
 
 namespace hub {
 
@@ -28,6 +29,7 @@ void ProfileManagerStorer::Load() {
 
 void ProfileManagerStorer::Save(const ProfileManagerState& state) {
     m_Storage.SetString(m_StorageKey, ToJsonText(state));
+    if (!HadChild(m_Storage)) m_Storage.SetString(kHadChildKey, state.profiles.empty() ? "no" : "yes");
 }
 
 }  // namespace hub

@@ -9,7 +9,8 @@
 namespace hub {
 
 // Keeps the family's list of children among the preferences: it is loaded once, and written after each change.
-// One that can't be read is set aside under its key with ".bad", and the family starts with an empty list.
+// One that can't be read is set aside under its key with ".bad", and the family starts with an empty list. It also
+// notes that there has been a child.
 class ProfileManagerStorer : public engine::IInitializable, public engine::IDisposable {
 public:
     // Both must outlive it.

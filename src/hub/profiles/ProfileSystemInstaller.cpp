@@ -60,13 +60,19 @@ void ProfileSystemInstaller::Install(TovariFamilyManager& manager, framework::ID
     manager.ProfileStateManagerFactory = ResolveProfileStateManagerFactory();
     manager.ProfileSynchronizerManager =
         std::make_shared<ProfileSynchronizerManager>(ResolveProfileSynchronizerFactory(service, familyService));
-    manager.ProfileManager = std::make_shared<hub::SyncProfileManager>(*manager.ProfileStateManagerFactory, *list,
-                                                                       *service, *manager.ProfileSynchronizerManager);
+    manager.ProfileManager = std::make_shared<hub::SyncProfileManager>(
+        *manager.ProfileStateManagerFactory, *list, *service, *manager.ProfileSynchronizerManager, storage);
     manager.ProfileSessionManager = ResolveProfileSessionManager();
     manager.ResolveCloudStorageService = [this] { return ResolveProfileCloudStorageService(); };
 
     const auto storer = std::make_shared<hub::ProfileManagerStorer>(settings.profileManagerStorageKey, *list, storage);
+    const bool isOfEarlierRelease = storage.HasKey(settings.profileManagerStorageKey) && !storage.HasKey(kHadChildKey);
     storer->Initialize();
+    // That one gave nobody and the player without a host one save, and the next child who played took it. So as long as
+    // none was chosen, it may hold the family's own wins, as those from before its servers.
+    if (isOfEarlierRelease && list->GetState()->current.empty()) {
+        ProfileAutoStateTransferor(*manager.ProfileStateManagerFactory).CopySaveWithoutHost();
+    }
     manager.Disposables.push_back(familyService);
     manager.Disposables.push_back(storer);
 }

@@ -10,8 +10,12 @@ using profiles::ProfilePtr;
 
 Task<ProfilePtr> SyncProfileManager::SynchronizedCreate(std::string nickname, CancellationToken token) {
     const ProfilePtr profile = co_await Service().Create(std::move(nickname), token);
-    if (Count() == 0) ProfileAutoStateTransferor(m_ProfileStateManagerFactory).TryAutoStateTransfer(profile);
+    const bool isFirst = Count() == 0;
+    const ProfileAutoStateTransferor saves(m_ProfileStateManagerFactory);
+    if (isFirst && !HadChild(m_Storage)) saves.CopySaveWithoutHost();
     Add(profile);
+    // If it fails, it comes when the child plays.
+    if (isFirst) Guarded("the first child's save", [&] { saves.TryAutoStateTransfer(profile); });
     co_return profile;
 }
 

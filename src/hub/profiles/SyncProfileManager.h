@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/persistence/IDataStorage.h"
 #include "profiles/sync/IProfileStateManager.h"
 #include "profiles/sync/SyncProfileManager.h"
 
@@ -12,9 +13,11 @@ public:
     // All must outlive it.
     SyncProfileManager(profiles::IProfileStateManagerFactory& profileStateManagerFactory,
                        profiles::IProfileManager& manager, profiles::IProfileService& service,
-                       profiles::ISynchronizerManager<profiles::IProfile>& synchronizerManager)
+                       profiles::ISynchronizerManager<profiles::IProfile>& synchronizerManager,
+                       framework::IDataStorage& storage)
         : profiles::SyncProfileManager(manager, service, synchronizerManager),
-          m_ProfileStateManagerFactory(profileStateManagerFactory) {}
+          m_ProfileStateManagerFactory(profileStateManagerFactory),
+          m_Storage(storage) {}
     ~SyncProfileManager() override { End(); }
 
     ProfileTask SynchronizedCreate(std::string nickname, CancellationToken token) override;
@@ -22,6 +25,7 @@ public:
 
 private:
     profiles::IProfileStateManagerFactory& m_ProfileStateManagerFactory;
+    framework::IDataStorage& m_Storage;
 };
 
 }  // namespace hub

@@ -10,7 +10,7 @@ namespace shell {
 std::shared_ptr<profiles::IProfileStateManagerFactory> ProfileSystemInstaller::ResolveProfileStateManagerFactory() {
     if (!m_Factory) {
         m_Factory = std::make_shared<profiles::ProfileStateManager::Factory>(
-            &StorageUtility::GetProfileSavePath, *ResolveProfileSessionManager(), *m_DataStorageManager, m_Serializor);
+            &StorageUtility::GetSavePathAtHome, *ResolveProfileSessionManager(), *m_DataStorageManager, m_Serializor);
     }
     return m_Factory;
 }

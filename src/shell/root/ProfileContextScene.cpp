@@ -49,9 +49,9 @@ void BindPlayer(Container& container) {
 // Every other class that asks for a store gets the app's.
 void BindProfileStore(Container& container) {
     const std::string& id = container.Resolve<profiles::IProfile>().Id();
-    container
-        .BindInstance(std::make_shared<FileBaseStorageWithId>(container.Resolve<ISerializor>(),
-                                                              StorageUtility::GetProfileSavePath(id), id))
+    const bool isAtHome = container.Has<hub::TovariFamilyManager>();
+    const auto file = isAtHome ? StorageUtility::GetSavePathAtHome(id) : StorageUtility::GetProfileSavePath(id);
+    container.BindInstance(std::make_shared<FileBaseStorageWithId>(container.Resolve<ISerializor>(), file, id))
         .OnlyAs<IFullDataStorage>()
         .OnlyFor<DataStorageManagerAdderAndRemover, levels::ProgressionManager>();
     container.Bind<DataStorageManagerAdderAndRemover>();

@@ -156,7 +156,8 @@ void CarelessChild::CheckChildrenWhoWereAway() {
     if (m_MayHaveRemovedChildren) return;
     for (const auto& [file, before] : m_SavedBeforeLeaving) {
         const std::string id = file.stem().string().substr(kSavePrefix.size());
-        const bool isNobody = id == profiles::Profile::DefaultId;
+        const bool isNobody =
+            file == shell::StorageUtility::GetSavePathAtHome(std::string(profiles::Profile::DefaultId));
         Rank now;
         for (const auto& [other, rank] : m_Saved) {
             if (isNobody || other == file) now = std::max(now, rank);
@@ -428,7 +429,7 @@ void CarelessChild::WinLevel() {
             SolutionPlayer{table}.Play(solution);
             if (!m_Day.RunUntil([&] { return screen.PlayButtonRect().has_value(); })) return;
             Note("won");
-            const auto save = shell::StorageUtility::GetProfileSavePath(m_Day.Resolve<profiles::IProfile>().Id());
+            const auto save = shell::StorageUtility::GetSavePathAtHome(m_Day.Resolve<profiles::IProfile>().Id());
             const int won = m_Day.Resolve<levels::ProgressionManager>().Progression().GetCompleteLevelCount();
             if (RankOf(Files::Read(save)).won != won) throw Foul("A win is not on the disk when its stars show");
         }
