@@ -20,6 +20,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
 #include "gui/widgets/ButtonManager.h"
+#include "hub/core/TovariFamilyManager.h"
 #include "levels/ChapterManager.h"
 #include "levels/ILevelBundleManager.h"
 #include "levels/ProgressionManager.h"
@@ -429,7 +430,9 @@ void CarelessChild::WinLevel() {
             SolutionPlayer{table}.Play(solution);
             if (!m_Day.RunUntil([&] { return screen.PlayButtonRect().has_value(); })) return;
             Note("won");
-            const auto save = shell::StorageUtility::GetSavePathAtHome(m_Day.Resolve<profiles::IProfile>().Id());
+            const std::string& id = m_Day.Resolve<profiles::IProfile>().Id();
+            const auto save = hub::TovariFamilyManager::Instance() ? shell::StorageUtility::GetSavePathAtHome(id)
+                                                                   : shell::StorageUtility::GetProfileSavePath(id);
             const int won = m_Day.Resolve<levels::ProgressionManager>().Progression().GetCompleteLevelCount();
             if (RankOf(Files::Read(save)).won != won) throw Foul("A win is not on the disk when its stars show");
         }
