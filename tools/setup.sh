@@ -18,16 +18,20 @@ install_packages() {
     [ -n "$missing" ] || return 0
     echo "Installing" $missing
     [ "$(id -u)" = 0 ] || as_root=(sudo)
-    quietly "${as_root[@]}" apt-get update
-    quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing
+    quietly "${as_root[@]}" apt-get update &&
+        quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing &&
+        return 0
+    [ "$(id -u)" = 0 ] || printf '%s\n' "If you may not use sudo, have this run as root, and then start again:" \
+        "  apt-get install --no-install-recommends ${missing//$'\n'/ }" >&2
+    return 1
 }
 
-# require_node VERSION   Debian 12's own is 18, so installing that would only fail later, and less clearly.
+# Debian 12's own Node.js is 18, so installing that would only fail later, and less clearly.
 require_node() {
-    local found
+    local found wanted=20
     found=$(node --version 2>/dev/null) || found=none
-    [[ $found =~ ^v([0-9]+) && ${BASH_REMATCH[1]} -ge $1 ]] && command -v npm >/dev/null && return 0
-    echo "The real servers need Node.js $1 or later, and npm (Node.js here: $found). All other tests run without." >&2
+    [[ $found =~ ^v([0-9]+) && ${BASH_REMATCH[1]} -ge $wanted ]] && command -v npm >/dev/null && return 0
+    echo "The real servers need Node.js $wanted or later, and npm (Node.js here: $found). All other tests run without." >&2
     return 1
 }
 
@@ -35,7 +39,7 @@ require_node() {
 # The lock keeps out later versions of what they need, which may ask for a later Node.js.
 install_peers() {
     local wanted=("$root"/tools/peers/package{,-lock}.json) folder=$root/build/peers
-    require_node 20
+    require_node
     ! cat "${wanted[@]}" | cmp -s - "$folder/installed" || return 0
     mkdir -p "$folder"
     cp "${wanted[@]}" "$folder"
