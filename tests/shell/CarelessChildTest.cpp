@@ -12,6 +12,7 @@
 #include <iostream>
 #include <random>
 
+#include "engine/core/Json.h"
 #include "engine/core/Strings.h"
 #include "shell/support/CarelessChild.h"
 #include "shell/support/FamilyDay.h"
@@ -40,6 +41,55 @@ private:
     void ComeBackFromBrowser(const std::string&) override {}
 };
 
+// What docs/deployment.md offers, as somebody may write it who has read it in a hurry. Each game draws some of them.
+using Settings = std::vector<const char*>;
+
+const Settings kSchoolSettings{
+    R"({"AccountServices": {"loginAccessMode": "Offline"}})",
+    R"({"AccountServices": {"loginAccessMode": "Teacher"}})",
+    R"({"AccountServices": {"profiles": {"cloudStorageUri": "http://school.test/"}}})",
+    R"({"AccountServices": {"accessibility": {"isEnabled": true, "isReaderEnabled": true}}})",
+    R"({"AccountServices": {"accessibility": {"isEnabled": true, "isTouchBlockerEnabled": true}}})",
+    R"({"AccountServices": {"accessibility": {"useStub": true}}})",
+    R"({"AccountServices": {"loginRefresh": {"onResumeIntervalSeconds": 0}}})",
+    R"({"AccountServices": {"transition": "Transitions/QuibWall"}})",
+    R"({"BackendSettings": {"host": "http://school.test/"}})",
+    R"({"TeacherAccess": {"codes": []}})",
+    R"({"TeacherAccess": {"codes": [0, 41864, 4186]}})",
+    R"({"ProfileAvatarBundle": {"avatarSprites": ["Avatars/owl", "Avatars/fox"]}})",
+    R"({"AppReleaseService": {"endPoint": "http://school.test/releases/"}})",
+    R"({"DiagnosticsReporter": {"endPoint": "http://school.test/reports"}})",
+    R"({"AmplitudeWebService": {"endpoint": "http://school.test/events", "ApiKey": "key"}})",
+    R"({"TeacherWeb": {"teacherGuide": "http://school.test/guide", "appCatalog": "http://school.test/apps"}})",
+};
+
+const Settings kFamilySettings{
+    R"({"ProfileSystemInstaller": {"syncMode": 1}})",
+    R"({"ProfileSystemInstaller": {"cloudStorageProduction": "https://family.test/"}})",
+    R"({"TovariFamilyProductSettings": {"backendSettings": {"backendEnvironment": 4}}})",
+    R"({"TovariFamilyProductSettings": {"backendSettings": {"useAnalytics": true}}})",
+    R"({"TovariFamilyProductSettings": {"backendSettings": {
+        "userDataEndPoint": "https://family.test/family/users/",
+        "familyServiceRoute": "https://family.test/family/users/",
+        "feedbackRelayEndpoint": "https://family.test/family/relay/"}}})",
+    R"({"TovariFamilyProductSettings": {"amplitudeProductionAPIKey": "key"},
+        "AmplitudeWebService": {"endpoint": "https://family.test/events"}})",
+    R"({"FamilyCatalogue": {"appItems": []}})",
+    R"({"FamilyCatalogue": {"appItems": [{"iOSBundleId": "com.corvane.Duzavur"}]}})",
+    R"({"FamilyCatalogue": {"appItems": [{"iOSBundleId": "test.other"}, {"iOSBundleId": "com.corvane.duzavur"}],
+        "kidsAppItem": {"iOSBundleId": "test.other"}}})",
+    R"({"ProductVideoSettings": {"httpLiveStreamingLink": "https://family.test/lost"}})",
+};
+
+std::string DrawFrom(const Settings& settings, unsigned seed) {
+    Dice dice(seed);
+    Json drawn = Json::object();
+    for (const char* setting : settings) {
+        if (dice.OneIn(4)) drawn.merge_patch(ParseJson(setting));
+    }
+    return drawn.dump();
+}
+
 struct Place {
     const char* name;
     std::unique_ptr<HostDay> (*begin)(unsigned seed);
@@ -52,7 +102,7 @@ const Place kPlaces[] = {
      [](unsigned seed) -> std::unique_ptr<HostDay> {
          losesTexts = true;
          static constexpr const char* kUsers[] = {"student-mira", "teacher-odile", "student-ylva", "student-tomas"};
-         return std::make_unique<SchoolDay>(kUsers[seed % std::size(kUsers)]);
+         return std::make_unique<SchoolDay>(kUsers[seed % std::size(kUsers)], DrawFrom(kSchoolSettings, seed));
      },
      {{"Intro", "MainMenu", "ScLoginAccess"},
       {"ChoiceDialog/Ok", "Close", "Cancel", "Back"},
@@ -65,7 +115,7 @@ const Place kPlaces[] = {
        {"MenuButton", "SmallMenu/Logout", "Keys/4", "Keys/1", "Keys/8", "Keys/6", "Logout/Yes", "ChoiceDialog/Ok"}}}},
     {"Family",
      [](unsigned seed) -> std::unique_ptr<HostDay> {
-         auto day = std::make_unique<FamilyDay>();
+         auto day = std::make_unique<FamilyDay>("Solveig", DrawFrom(kFamilySettings, seed));
          // Its snow takes most of the time.
          if (seed % 16 != 0) day->family.Configure("mobile.kids.launchpad_seasonality", "{}");
          return day;

@@ -6,8 +6,9 @@
 
 namespace test {
 
-FamilyDay::FamilyDay(std::string parent)
-    : HostDay("family", "https://family.test", std::move(parent)), family(m_World.Add<standin::FamilyStandIn>()) {
+FamilyDay::FamilyDay(std::string parent, std::string settings)
+    : HostDay("family", "https://family.test", std::move(parent), std::move(settings)),
+      family(m_World.Add<standin::FamilyStandIn>()) {
     Begin();
 }
 

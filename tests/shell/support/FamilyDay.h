@@ -8,7 +8,7 @@ namespace test {
 // A day of a family, whose parent signs up and logs in under that name. The browser comes back with a link.
 class FamilyDay : public HostDay {
 public:
-    explicit FamilyDay(std::string parent = "Solveig");
+    explicit FamilyDay(std::string parent = "Solveig", std::string settings = "{}");
 
     // The parent also passes the gates.
     bool Act(const std::vector<std::string>& wishes) override;

@@ -2,6 +2,9 @@
 
 #include "engine/app/Application.h"
 #include "engine/app/CommandLine.h"
+#include "engine/canvas/CanvasRect.h"
+#include "engine/canvas/Probe.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/core/Json.h"
 #include "engine/core/Strings.h"
 #include "engine/core/Time.h"
@@ -19,8 +22,12 @@ constexpr std::chrono::sys_days kMorning{std::chrono::year{2027} / 3 / 1};
 
 }  // namespace
 
-HostDay::HostDay(std::string host, std::string address, std::string user)
-    : TestApp(kFewFrames), m_Host(std::move(host)), m_Address(std::move(address)), m_User(std::move(user)) {
+HostDay::HostDay(std::string host, std::string address, std::string user, std::string settings)
+    : TestApp(kFewFrames),
+      m_Host(std::move(host)),
+      m_Address(std::move(address)),
+      m_User(std::move(user)),
+      m_Settings(std::move(settings)) {
     Time::SetUtcNow(kMorning);
     Serve([this](const WebRequest& request) {
         const std::size_t number = requests.size();
@@ -58,6 +65,7 @@ void HostDay::Begin() {
     Json deployment = ParseJson(m_World.Deployment(m_Address));
     deployment["AppContextScriptableInstaller"]["serviceLayer"] = m_Host;
     Adapt(deployment);
+    deployment.merge_patch(ParseJson(m_Settings));
     framework::Deployment::Use(deployment.dump());
     SecretStore::UseKeyring(m_Keyring);
     Start("");
@@ -103,11 +111,20 @@ bool HostDay::LogInOn(const std::string& page) {
 // Something may lie on top.
 bool HostDay::TryTap(const std::string& path) {
     try {
-        Tap(path);
+        TapToPress(path);
         return true;
     } catch (const Error&) {
         return false;
     }
+}
+
+// With touches blocked, the first tap only goes there.
+void HostDay::TapToPress(const std::string& path) {
+    if (!Sees("TouchBlocker")) return Tap(path);
+    CanvasRect& button = Probe::Find(path);
+    ScrollView::Reveal(button);
+    const Vector2 place = button.Pen().Bounds().Center();
+    for (int taps = 0; taps < 2; ++taps) Tap(place);
 }
 
 }  // namespace test

@@ -45,8 +45,8 @@ public:
     float LongestWait() const { return m_LongestWait; }
 
 protected:
-    // The address begins that of every service.
-    HostDay(std::string host, std::string address, std::string user);
+    // The address begins that of every service. `settings` is what else the deployment says.
+    HostDay(std::string host, std::string address, std::string user, std::string settings = "{}");
 
     void Begin();
     // Points the program at the services, and says how it hears of a login.
@@ -58,11 +58,13 @@ protected:
 
 private:
     bool TryTap(const std::string& path);
+    void TapToPress(const std::string& path);
     bool LogInOn(const std::string& page);
 
     std::string m_Host;
     std::string m_Address;
     std::string m_User;
+    std::string m_Settings;
     std::optional<std::pair<std::size_t, standin::Fault>> m_Fault;
     std::deque<std::string> m_Pages;
     engine::Subscription m_Browser;

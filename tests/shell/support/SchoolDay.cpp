@@ -10,7 +10,8 @@ namespace test {
 
 using namespace engine;
 
-SchoolDay::SchoolDay(std::string user) : HostDay("school", kHost, std::move(user)) {
+SchoolDay::SchoolDay(std::string user, std::string settings)
+    : HostDay("school", kHost, std::move(user), std::move(settings)) {
     m_World.Add<standin::AccountStandIn>();
     m_World.Add<standin::SchoolStandIn>();
     m_World.Add<standin::OnlineSchool>();

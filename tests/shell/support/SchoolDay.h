@@ -14,7 +14,7 @@ public:
     static constexpr char kHost[] = "http://school.test";
 
     // An id of People.h.
-    explicit SchoolDay(std::string user);
+    explicit SchoolDay(std::string user, std::string settings = "{}");
 
     engine::Secret TokenOf(const std::string& user) { return m_World.GetTokens().Issue(user); }
 
