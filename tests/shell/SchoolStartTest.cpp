@@ -222,6 +222,44 @@ TEST_F(School, ADeploymentCanKeepTouchesFromPressingAndTryAnExpiredLogin) {
     EXPECT_TRUE(app.RunUntil([&] { return app.TextOf("UserBadge") == "Not logged in"; }));
 }
 
+TEST_F(School, WithTouchesBlockedTheGameIsPlayedAsEverAndItsStatusMenuAsTheSchoolsScreens) {
+    settings = R"({"AccountServices": {"accessibility": {"isEnabled": true, "isTouchBlockerEnabled": true}}})";
+    const auto tapTwice = [this](const char* path) {
+        ASSERT_TRUE(Appears(path)) << path;
+        app.RunFor(1);
+        const engine::Vector2 place = engine::Probe::Find(path).Pen().Bounds().Center();
+        for (int taps = 0; taps < 2; ++taps) app.Tap(place);
+    };
+    Start();
+    tapTwice("Choice/Teacher");
+    app.ArriveIn("MainMenu");
+    app.Await(app.Resolve<profiles::ISyncProfileManager>().SynchronizedAddAndSelect(
+        std::make_shared<profiles::Profile>("ada", "Ada"), {}));
+    Restart();
+    app.ArriveIn("MainMenu");
+    tapTwice("Launch");
+    app.ArriveIn("Intro");
+
+    app.Tap("Buttons/Play");
+    app.ArriveIn("IntroLevel1");
+    app.EscapeTo("MathPlay");
+    app.EscapeTo("ScMenuLevel");
+    app.TapPicture("Scenes/ScMenuLevel/Open");
+    app.ArriveIn("MathPlay");
+    app.EscapeTo("ScMenuLevel");
+    app.EscapeTo("ScMenuChap");
+    app.TapPicture("ile1");
+    app.ArriveIn("ScMenuLevel");
+
+    app.Tap("MenuButton");
+    app.RunFor(1);
+    app.Tap(engine::Probe::Find("ChangeProfile").Pen().Bounds().Center());
+    app.RunFor(2);
+    EXPECT_EQ(app.SceneName(), "ScMenuLevel");
+    tapTwice("ChangeProfile");
+    app.ArriveIn("MainMenu");
+}
+
 TEST_F(School, EachOfItsScenesHasPlacesForABuildsOwnObjects) {
     using namespace accounts;
     SceneCustomizationContainer::SceneCustomElement flag;

@@ -7,6 +7,7 @@
 #include "accounts/support/SchoolStage.h"
 #include "engine/canvas/PointerArea.h"
 #include "engine/canvas/Probe.h"
+#include "engine/canvas/ScrollView.h"
 #include "framework/kit/Kit.h"
 #include "framework/kit/SpokenName.h"
 
@@ -135,6 +136,23 @@ TEST_F(ReadAloud, WithTouchesBlockedATapOnlyReadsAndADoubleTapPresses) {
     EXPECT_EQ(clicks, 0);
     stage->Tap(play);
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ReadAloud, WithTouchesBlockedAListStillFollowsTheFingerAndTheWheel) {
+    Ref<ScrollView> list;
+    const Node rows = Column("Rows", {}, {PaperButton("Child").Size(300, 900)});
+    Open({.isEnabled = true, .isTouchBlockerEnabled = true},
+         {Layer("List", depth::kHostScreen, {Scroll("Children", rows).Size(300, 300).Into(list)})});
+    const Vector2 middle = Probe::Find("Children").Pen().Bounds().Center();
+    ASSERT_EQ(list->NormalizedPosition().y, 1);
+    stage->Drag(middle, middle - Vector2{0, 100});
+    const float dragged = list->NormalizedPosition().y;
+    EXPECT_LT(dragged, 0.95f);
+    stage->RunFor(3);
+    const float rested = list->NormalizedPosition().y;
+    Input::Post(WheelEvent{-1});
+    stage->RunFrames();
+    EXPECT_LT(list->NormalizedPosition().y, rested);
 }
 
 // The dialog of the settings.
