@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/canvas/CanvasRect.h"
+#include "engine/canvas/Probe.h"
+#include "framework/settings/Deployment.h"
 #include "hub/core/Session.h"
 #include "hub/support/HubProgram.h"
 #include "profiles/sync/ISyncProfileManager.h"
@@ -40,6 +43,39 @@ TEST(IslandsTest, OnlyAFamilyThatKnowsTheHubOrHasAChoiceStopsThere) {
         }
         if (!row.button.empty()) hub.Tap(row.button);
         EXPECT_TRUE(hub.Reaches(row.next, 3)) << row.next;
+    }
+}
+
+TEST(IslandsTest, AreThoseOfThePublishersAppsAndLeadIntoTheGameWhateverTheListSays) {
+    struct Row {
+        std::string apps;
+        std::vector<std::string> others;
+        bool namesOurs;
+    };
+    const std::string ours = R"({"iOSBundleId": "com.corvane.duzavur"})";
+    const std::string a = R"({"iOSBundleId": "test.a", "island": "Hub/Islands/Plimbu"})";
+    const std::string b = R"({"iOSBundleId": "test.b", "island": "Hub/Islands/Tikuvo"})";
+    for (const auto& [apps, others, namesOurs] :
+         {Row{ours, {}, true}, Row{a + "," + ours + "," + b, {"test.a", "test.b"}, true}, Row{"", {}, false},
+          Row{b, {"test.b"}, false}, Row{R"({"iOSBundleId": "com.corvane.Duzavur"})", {}, false}}) {
+        SCOPED_TRACE(apps);
+        test::HubProgram hub;
+        Open(hub, {"Ada"}, 1);
+        framework::Deployment::Use(R"({"FamilyCatalogue": {"appItems": [)" + apps + "]}}");
+        Scenes::Load("TovariFamilyIslandsOverview");
+        hub.RunFor(1);
+        std::vector<std::string> seen;
+        for (const SceneObject* island : Probe::Find("Islands/Others").Object().Children()) {
+            if (island->Name() != "Balloon" && island->Name() != "Gulls") seen.push_back(island->Name());
+        }
+        EXPECT_EQ(seen, others);
+        const auto isWarning = [](const LogEntry& entry) { return entry.message.starts_with("FamilyCatalogue."); };
+        EXPECT_EQ(std::ranges::none_of(hub.Logs(), isWarning), namesOurs);
+        hub.Tap("Play");
+        EXPECT_TRUE(hub.Reaches("TovariFamilyLaunchpad", 3));
+        hub.RunFor(1);
+        hub.Tap("Buttons/Play");
+        EXPECT_TRUE(hub.Reaches("Game", 3));
     }
 }
 

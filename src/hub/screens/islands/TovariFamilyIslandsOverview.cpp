@@ -7,6 +7,7 @@
 #include "hub/core/TovariFamilyManager.h"
 #include "hub/core/TovariFamilyProductSettings.h"
 #include "hub/screens/islands/FloatingCloud.h"
+#include "hub/screens/launchpad/FamilyCatalogue.h"
 #include "hub/screens/profiles/ProfileLaunchpadButton.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
@@ -45,8 +46,29 @@ Node Beside(Node node, float right, float up) {
     return node.At({0.5f + right, 0.5f}, {0, up}).Pivot(kCenter);
 }
 
-Node Island(const std::string& name) {
-    return Icon(name, "Hub/Islands/" + name);
+// Round ours there is room for four, beginning with the first apps'. An upright screen has room for one at each side.
+struct Spot {
+    float right;
+    float up;
+    Vector2 size;
+};
+constexpr Spot kSpots[] = {
+    {-0.37f, 14, {266, 190}}, {0.28f, 188, {224, 160}}, {-0.28f, 188, {224, 160}}, {0.37f, 14, {266, 190}}};
+
+Node Island(const LaunchpadAppItem& app) {
+    return Icon(app.iOSBundleId, app.island);
+}
+
+Nodes IslandsAround(const FamilyCatalogue& catalogue) {
+    Nodes islands;
+    for (const LaunchpadAppItem& app : catalogue.appItems) {
+        if (&app == &catalogue.Own() || islands.size() == std::size(kSpots)) continue;
+        const auto& [right, up, size] = kSpots[islands.size()];
+        Node upright = Beside(Upright(), std::copysign(0.32f, right), 186).Size(140, 100);
+        if (islands.size() >= 2) upright.Absent();
+        islands.push_back(Beside(Island(app), right, up).Size(size.x, size.y).Or(upright));
+    }
+    return islands;
 }
 
 Node Sky() {
@@ -78,22 +100,18 @@ Node Clouds() {
 // clang-format off
 Node TovariFamilyIslandsOverview::Tree() {
     const auto leave = [this] { OnIslandDisappeared(); };
+    const FamilyCatalogue catalogue = FamilyCatalogue::Load();
     const Node others = Stack("Others", {
         Beside(Icon("Balloon", "Hub/Overview/Balloon"), -0.44f, 256).Size(54, 84).Or(Upright().Absent()),
         Beside(Icon("Gulls", "Hub/Overview/Gulls"), 0.43f, 250).Size(72, 40).Or(Upright().Absent()),
-        Beside(Island("Tikuvo"), -0.28f, 188).Size(224, 160)
-            .Or(Beside(Upright(), -0.32f, 186).Size(140, 100)),
-        Beside(Island("Bezzilo"), 0.28f, 188).Size(224, 160).Or(Beside(Upright(), 0.32f, 186).Size(140, 100)),
-        Beside(Island("Plimbu"), -0.37f, 14).Size(266, 190).Or(Upright().Absent()),
-        Beside(Island("Halvuro"), 0.37f, 14).Size(266, 190).Or(Upright().Absent()),
-    }).Into(m_OtherIslands);
-    Node own = Beside(Island("Duzavur"), 0, 100).Size(490, 350).Or(Beside(Upright(), 0, 40).Size(350, 250));
+    }).Add(IslandsAround(catalogue)).Into(m_OtherIslands);
+    Node own = Beside(Island(catalogue.Own()), 0, 100).Size(490, 350).Or(Beside(Upright(), 0, 40).Size(350, 250));
     return Layer("Islands", depth::kHostScreen, {
         Sky().Into(m_Scenery).Into(m_Sun, "Weather/Sun"),
         Clouds(),
         Stack("Islands", {others, own.Into(m_OwnIsland)}).Alpha(0).Into(m_Islands)
             .OnShape([this](SceneObject&, Shape shape) { ArrangeIslands(shape); }),
-        Icon("Logo", "Hub/Logos/Duzavur").At(kTop, {0, -8}).Size(350, 98).Or(Upright().Offset({0, -14}).Size(218, 61))
+        Icon("Logo", catalogue.Own().logo).At(kTop, {0, -8}).Size(350, 98).Or(Upright().Offset({0, -14}).Size(218, 61))
             .Alpha(1).Into(m_Logo),
         Stack("Bank", {CloudBank("Few").Hidden(), CloudBank("Many").Hidden()}).PassThrough().Into(cloudsContainer),
         Stack("Container", {

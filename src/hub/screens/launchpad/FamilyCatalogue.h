@@ -11,9 +11,11 @@ struct FamilyCatalogue {
     // A fresh copy each time.
     static FamilyCatalogue Load();
 
+    // The app that is running.
+    const LaunchpadAppItem& Own() const;
     bool HasLearningPath() const { return !kidsAppItem.CurrentPlatformUri().empty() || !kidsAppItem.deepLink.empty(); }
 
-    // At least one, and each id only once.
+    // Ours among them, and each id only once.
     std::vector<LaunchpadAppItem> appItems;
     // The app whose learning path the settings advertise. Without one they say nothing of it.
     AppItem kidsAppItem;
