@@ -1,3 +1,4 @@
+#include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
 #include "accounts/support/SchoolStage.h"
@@ -9,6 +10,7 @@
 #include "framework/kit/Kit.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
+#include "framework/settings/Deployment.h"
 
 namespace {
 
@@ -85,6 +87,23 @@ TEST_F(TeacherCodes, OutliveTheProgramAndABrokenStore) {
     EXPECT_THAT(bench.TakeErrors(),
                 ElementsAre("engine::InvalidOperationError: BugFix: null accounts::TeacherModeState"));
     EXPECT_NE(store.Get(TeacherMode::storageKey), nullptr);
+}
+
+TEST(TeacherCodesOfADeployment, AreThoseThatCanBeTypedOrElseTheShippedOnes) {
+    test::TestBench bench;
+    struct Row {
+        const char* named;
+        std::vector<int> kept;
+    };
+    for (const auto& [named, kept] :
+         {Row{"[3141, 2718]", {3141, 2718}}, Row{"[31415, 2718]", {31415, 2718}}, Row{"[0, 3141, -5]", {3141}},
+          Row{"[3141, 31]", {31}}, Row{"[31, 2718, 3141]", {31, 2718}}, Row{"[0]", kCodes.codes},
+          Row{"[-5]", kCodes.codes}, Row{"[]", kCodes.codes}}) {
+        const std::size_t logged = bench.Logs().size();
+        framework::Deployment::Use(fmt::format(R"({{"TeacherAccess": {{"codes": {}}}}})", named));
+        EXPECT_EQ(TeacherAccessScriptableInstaller().settings.codes, kept) << named;
+        EXPECT_EQ(bench.Logs().size() > logged, fmt::format("[{}]", fmt::join(kept, ", ")) != named) << named;
+    }
 }
 
 // The lock in the corner, with the keypad that it opens.
