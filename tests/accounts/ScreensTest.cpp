@@ -4,6 +4,7 @@
 
 #include <fmt/core.h>
 
+#include "accounts/accessibility/AccessibilityManager.h"
 #include "accounts/base/Scenery.h"
 #include "accounts/flow/AvatarSelectionMenuView.h"
 #include "accounts/flow/JoinClassMenuView.h"
@@ -149,6 +150,7 @@ void BindServices(Container& container, ProfileImportMode importMode) {
         .OnlyAs<framework::IFullDataStorage>();
     container.BindInstance(std::make_shared<TeacherMode::Settings>());
     container.Bind<TeacherMode>();
+    AccessibilityInstaller().InstallBindings(container);
     container.BindInstance(std::make_shared<ProfileAvatarBundle>());
     container.BindInstance(std::make_shared<MainMenuController::Settings>());
 }

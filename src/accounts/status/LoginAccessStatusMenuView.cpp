@@ -2,6 +2,7 @@
 
 #include "accounts/profiles/ProfileAvatarView.h"
 #include "accounts/profiles/ProfileClassesView.h"
+#include "accounts/status/ModeComponents.h"
 #include "accounts/teacher/TeacherModeComponents.h"
 #include "framework/kit/Kit.h"
 #include "framework/kit/SpokenName.h"
@@ -72,6 +73,7 @@ Nodes LoginAccessStatusMenuView::Tiles() {
     for (const auto& [name, key, color, button, isOffered] : tiles) {
         Node tile = MenuTile(name, std::string("Corvane.") + key, std::string("Icons/") + name, color).Into(button);
         if (&button == &m_GoToTeacherGuideButton) tile = tile.With<TeacherGuideModeComponent>();
+        if (&button == &m_AccessibilityMenuButton) tile = tile.With<AccessibilityModeComponent>();
         nodes.push_back(isOffered ? tile : tile.Hidden());
     }
     return nodes;

@@ -77,13 +77,14 @@ protected:
             own.BindInstance(std::make_shared<LoginAccessMode>(LoginAccessMode{.name = "TeacherStudent"}));
             own.Bind<profiles::ProfileSessionManagerStub>().As<profiles::IProfileSessionManager>();
             TeacherAccessScriptableInstaller({.codes = {4186}}).Install(own);
-            AccessibilityInstaller().InstallBindings(own);
+            AccessibilityInstaller{accessibility}.InstallBindings(own);
         };
         framework::SceneContext::Create(scene, {.install = install});
     }
 
     test::TeacherDevice device;
     test::FakeUserType userType;
+    AccessibilityInstaller::Settings accessibility;
     std::vector<std::string> pages;
 
 private:
@@ -133,6 +134,11 @@ TEST_F(StatusMenus, OfferWhatThePlaceAndTheUserAllow) {
     Open(MainMenu, UserType::Teacher, true);
     TapAndWait("UserBadge");
     EXPECT_EQ(Tiles(), "ClassManagement Account Accessibility Logout Quit ");
+
+    accessibility.useStub = true;
+    Open(Login, UserType::Student, false);
+    TapAndWait("MenuButton");
+    EXPECT_EQ(Tiles(), "Logout Quit ");
 }
 
 TEST_F(StatusMenus, CloseWithEscapeAsDoTheirDialogsWhichAlsoHaveACross) {
