@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/Strings.h"
 #include "levels/ProgressionManager.h"
 #include "profiles/cloud/CloudStorageFrontEndProxyService.h"
 #include "profiles/game/support/Device.h"
@@ -145,6 +146,29 @@ TEST(SchoolDay, WhoeverHasNotGotPastTheClassCodeGoesOnThereUnlessTheServerIsAway
     day.GoTo("Intro", {"JoinClass/Validate", "AvatarSelection/Validate"});
     EXPECT_EQ(day.SceneName(), "Intro");
     day.TakeErrors();
+}
+
+// The user only reads of a missing connection. Whoever looks after the machine has the log.
+TEST(SchoolDay, ALoginWithoutAConnectionNamesTheServerAndTheReason) {
+    for (const char* server : {"/reachable", "/oauth/token", "/api/v2/profiles/me", "/api/v2/groups/join"}) {
+        SchoolDay day("student-ylva");
+        day.Spoil(0, {.kind = Fault::Kind::Gone, .where = server, .times = kForGood});
+        const auto isNamed = [&] {
+            return std::ranges::any_of(day.Logs(), [&](const LogEntry& entry) {
+                return entry.type == LogType::Warning &&
+                       Contains(entry.message, std::string(SchoolDay::kHost) + server) &&
+                       Contains(entry.message, "nobody is there");
+            });
+        };
+        day.GoOnUntil([&] { return day.Sees("JoinClass") || isNamed(); }, {"Choice/Student"});
+        if (!isNamed()) {
+            day.RunFor(1);
+            day.Type("WREN4");
+            day.GoOnUntil(isNamed, {"JoinClass/Validate"});
+        }
+        EXPECT_TRUE(isNamed()) << server;
+        day.TakeErrors();
+    }
 }
 
 // A student who plays at school and on a laptop, on levels that one tap wins, and two with three stars.

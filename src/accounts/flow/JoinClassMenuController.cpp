@@ -84,6 +84,7 @@ Task<> JoinClassMenuController::DisplayError(std::exception_ptr error, std::stri
     if (isUnknownCode) {
         message = InvalidCodeMessage(classCode);
     } else if (isOffline) {
+        backend::WarnOfNetworkError(error);
         message = LoginTexts::NoConnexion_Message();
     } else {
         Log::Exception(Error("Unexpected exception", error), "joining a class");

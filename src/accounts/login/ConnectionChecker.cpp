@@ -1,5 +1,6 @@
 #include "accounts/login/ConnectionChecker.h"
 
+#include "engine/core/Log.h"
 #include "engine/web/Web.h"
 #include "framework/settings/SettingsAsset.h"
 
@@ -18,6 +19,7 @@ Task<bool> Reaches(std::string endpoint, CancellationToken cancellationToken) {
     try {
         co_await Web::Send({.method = "HEAD", .url = endpoint, .timeout = kTimeoutSeconds}, cancellationToken);
     } catch (const WebError& error) {
+        if (error.IsNetworkError()) Log::Warning(error.what());
         co_return !error.IsNetworkError();
     }
     co_return true;

@@ -30,5 +30,7 @@ public:
 // Whether it comes, however deeply, from a server or cloud that was not reached: then the user had better look at the
 // connection.
 bool IsNetworkError(const std::exception_ptr& failure);
+// For whoever looks after the machine: which server was not reached, and why.
+void WarnOfNetworkError(const std::exception_ptr& failure);
 
 }  // namespace backend
