@@ -22,7 +22,7 @@ install_packages() {
         quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing &&
         return 0
     [ "$(id -u)" = 0 ] || printf '%s\n' "If you may not use sudo, have this run as root, and then start again:" \
-        "  apt-get install --no-install-recommends ${missing//$'\n'/ }" >&2
+        "  apt-get update; apt-get install --no-install-recommends ${missing//$'\n'/ }" >&2
     return 1
 }
 
