@@ -41,6 +41,8 @@ public:
     void UpdateWaiting_LL(const gui::MouseController::Evt& evt, bool doEmit);
     // Puts a lock on a 0 that is all that is left of its side.
     void LockZero();
+    // Whether no card moves or is about to. Asked in every frame, it gives up a half-done move on the way there.
+    bool ComeToRest();
     // After a change of the window's shape, refits the table as soon as the cards are at rest.
     void FollowWindow();
     void OnGUI();

@@ -1,6 +1,9 @@
 // The level editor, as a designer uses it.
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
+
+#include <functional>
 
 #include "engine/core/Json.h"
 #include "engine/core/Resources.h"
@@ -240,6 +243,41 @@ TEST(LevelEditor, WithoutABoxNothingIsTestedOrStored) {
         EXPECT_EQ(editor.Screen().LevelMode(), play::LevelHost::Mode::Edition);
     }
     EXPECT_EQ(EquationOf(*editor.Saved().front()), "x = a");
+}
+
+TEST(LevelEditor, SavesAndTestsWhatIsOnTheBoardOnceTheMoveIsOver) {
+    const auto drag = [](EditorTable& editor, const Spot& from, const Spot& to) {
+        editor.Press(from);
+        editor.MoveTo(to);
+        editor.Release();
+    };
+    const struct {
+        const char* equation;
+        std::function<void(EditorTable&)> move;
+        const char* expected;
+    } kMoves[] = {
+        {"a*(x + b) = 2", [&](auto& editor) { drag(editor, "a", editor.Above("(x + b)", 0)); }, "(a*x + a*b) = 2"},
+        // Half of it is given up.
+        {"(x*a + x*b) = 2", [&](auto& editor) { drag(editor, "x", editor.Above("(x*a + x*b)", 0)); },
+         "(x*a + x*b) = 2"},
+        {"x + -1*-a = 2",
+         [&](auto& editor) {
+             for (int tap = 0; tap < 2; ++tap) editor.Bench().Tap(editor.At("-a"));
+         },
+         "x + 1*a = 2"},
+    };
+    for (const auto& [equation, move, expected] : kMoves) {
+        for (const char* button : {"Sauvegarder", "Tester"}) {
+            SCOPED_TRACE(fmt::format("{} in {}", button, equation));
+            EditorTable editor{{equation}};
+            editor.Open(0);
+            move(editor);
+            editor.Push(button);
+            EXPECT_EQ(editor.Equation(), expected);
+            EXPECT_EQ(EquationOf(button == std::string_view("Tester") ? editor.Edited() : *editor.Saved().front()),
+                      expected);
+        }
+    }
 }
 
 TEST(LevelEditor, ARecordedTestIsKeptWhenItWinsAndCanBeShown) {

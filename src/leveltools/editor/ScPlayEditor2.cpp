@@ -266,6 +266,13 @@ void ScPlayEditor2::FollowFinder() {
 
 // --- The level on the board
 
+void ScPlayEditor2::FulfilWish() {
+    if (m_Wish && levelController->ComeToRest()) {
+        m_Warning.Try([this] { (this->*std::exchange(m_Wish, nullptr))(); });
+    }
+    for (const auto& button : ButtonManager::Instance().Buttons()) button->m_Greyed = m_Wish != nullptr;
+}
+
 void ScPlayEditor2::ComputeLvlEditorPto() {
     LevelPrototype& level = *LevelTools::m_LvlPtoEdition;
     const auto [left, right] = levelController->GetEqtLine()->Sides();
@@ -293,7 +300,7 @@ void ScPlayEditor2::Save() {
         ComputeLvlEditorPto();
         SaveFile();
     }
-    m_Warning.Try(OpenChapter::SaveAndGenerateFiles);
+    OpenChapter::SaveAndGenerateFiles();
 }
 
 void ScPlayEditor2::SaveFile() {
@@ -374,7 +381,7 @@ void ScPlayEditor2::BackToEditor() {
 
 // Escape in a text field only leaves the field.
 bool ScPlayEditor2::HandleOnScBackButton() {
-    return !GUI::TextFieldHasFocus() && ScPlayBase::HandleOnScBackButton();
+    return !m_Wish && !GUI::TextFieldHasFocus() && ScPlayBase::HandleOnScBackButton();
 }
 
 void ScPlayEditor2::ScUpdate() {
@@ -384,7 +391,10 @@ void ScPlayEditor2::ScUpdate() {
     }
     ReadGesture();
     levelController->Update();
-    if (m_EditorMode == EditorMode::Edition) return FollowFinder();
+    if (m_EditorMode == EditorMode::Edition) {
+        FulfilWish();
+        return FollowFinder();
+    }
 
     if (LevelMode() == Mode::Replay) return;
     AutoRecordLvl();
@@ -423,15 +433,15 @@ void ScPlayEditor2::ScOnGUI() {
 void ScPlayEditor2::GUI_Editor() {
     GUI::SetSkin(&FontManager::SkinCBOGreen());
     // What lies under a panel must not take its presses.
-    GUI::SetEnabled(!IsPanelOpen());
+    GUI::SetEnabled(!IsPanelOpen() && !m_Wish);
     m_Form->OnGUI();
     if (!m_Form->IsTutoSelOpened()) {
         m_AutoRecordLvl = GUI::Toggle(OnScreen(kRecordTest), m_AutoRecordLvl, "Record Test");
-        if (GUI::Button(OnScreen(kTester), "Tester")) TestLevel();
-        if (GUI::Button(OnScreen(kSave), "Sauvegarder")) Save();
+        if (GUI::Button(OnScreen(kTester), "Tester")) m_Wish = &ScPlayEditor2::TestLevel;
+        if (GUI::Button(OnScreen(kSave), "Sauvegarder")) m_Wish = &ScPlayEditor2::Save;
     }
     if (GUI::Button(OnScreen(kCompare), "Compare")) CompareSides();
-    GUI::SetEnabled(!IsPanelOpen() || m_Solver->IsOpen());
+    GUI::SetEnabled((!IsPanelOpen() || m_Solver->IsOpen()) && !m_Wish);
     m_Solver->GUI_Editor();
 }
 

@@ -69,6 +69,7 @@ private:
     void FollowFinder();
 
     // The level on the board
+    void FulfilWish();
     void ComputeLvlEditorPto();
     void TestLevel();
     void Save();
@@ -97,6 +98,9 @@ private:
     EditorMode m_EditorMode = EditorMode::Edition;
     // At the next frame, since the wish comes from the middle of one.
     std::optional<EditorMode> m_RestartScene;
+    // To test or to save, as soon as the board is at rest: cards on their way can't be written down. Until then nothing
+    // else can be asked for.
+    void (ScPlayEditor2::*m_Wish)() = nullptr;
 
     // The chapter's own copy of the level on the board; none before the first, and after it has been deleted.
     std::shared_ptr<levels::LevelPrototype> m_LevelInChapter;
