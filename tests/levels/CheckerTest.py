@@ -52,6 +52,8 @@ REMARKS = [
     ("opposites that don't cancel", config('mult(Key;add(C2;-C2)) Key = C1', '', 'C1', 2), ''),
     ('"tap 0" leaves no clean end', config('Key N0 = C1 Key -Key', '', 'C1', 3, ' '.join(files.MOVES - {'Kill0', 'XMinusX'})),
      ' '.join(files.MOVES - {'Kill0', 'XMinusX'})),
+    ('"pack [a·b]" leaves no clean end', config('N0 = mult(C1;C2;C3;Key)', '', 'N0', 5), ''),
+    ('', config('N0 = mult(C1;C2;C3;Key)', 'C1 C2 C3', 'N0', 5), ''),
     ('over its twin', config('div(mult(Key;add(C1;C2));add(C1;C2)) = C3', '', 'C3', 3), ''),
     ('left side first, the box opens at b + c - c', config('Key C1 -C1 = C2 C3 -C3', '', 'C2', 4), ''),
     ('', config('C2 C3 -C3 = Key C1 -C1', '', 'C2', 4), ''),

@@ -52,15 +52,18 @@ class SchoolBook:
                     stack.append(after)
 
     def walk_in_any_order(self, met):
-        """Whatever is cancelled, reckoned, burst, joined or carried across, and whenever, a clean end remains."""
+        """Whatever is cancelled, reckoned, burst, joined, packed or carried across, and whenever, a clean end remains."""
         stack = sorted(met)
         while stack:
             board = stack.pop()
             for step, after in self.forward(board):
                 if step.move == 'Distribute3' and has_opposites(step.cards[1]):
                     yield f'in {text(board)}, "{step}" makes opposites that don\'t cancel, since they are products'
-                if (step.move in TIDYING or step.move == 'ChangeSide') and after not in met and not is_open(after):
-                    if not self.has_clean_end(after, self.forward) and not self.has_clean_end(after, self.any_step):
+                if step.move in TIDYING | {'ChangeSide', 'CreateCard'} and after not in met and not is_open(after):
+                    # Who packs a part only to open it again believes that packing was wrong.
+                    is_going_back_fair = step.move != 'CreateCard'
+                    if not (self.has_clean_end(after, self.forward)
+                            or is_going_back_fair and self.has_clean_end(after, self.any_step)):
                         yield f'in {text(board)}, "{step}" leaves no clean end'
                     met.add(after)
                     stack.append(after)
@@ -72,8 +75,10 @@ class SchoolBook:
         steps = [(step, after) for tempting, step, _, after in self.game.steps(board)
                  if (tempting or step.move in ON_A_SIDE or turns_box(step, board))
                  and (step.move != 'DeckToDiv' or lone_box_term(board))]
-        is_untidy = any(step.move in TIDYING for step, _ in steps)  # Nobody packs what can still be reckoned.
-        return [(step, after) for step, after in steps if not (is_untidy and step.move == 'CreateCard')]
+        # Nobody packs what can still be reckoned, or turns a card to have a -1 that a lone card can be packed with.
+        is_untidy = any(step.move in TIDYING for step, _ in steps)
+        return [(step, after) for step, after in steps
+                if step.move != 'CreateCard' or not (is_untidy or MINUS_ONE in step.cards)]
 
     def tidy_steps(self, board):
         steps = self.forward(board)
