@@ -26,7 +26,7 @@ constexpr Rect kBoard{39, 40, 440.32f, 545.28f};
 class LayoutTest : public testing::Test {
 protected:
     // A side of blank cards that keep the size they are given.
-    static const CardGroupAdd& SideOf(std::initializer_list<Rect> rects) {
+    static const CardGroupAdd& SideOf(const std::vector<Rect>& rects) {
         auto* side = MakeCard<CardGroupAdd>();
         for (const Rect& rect : rects) {
             Card* card = MakeCard<Card>();
@@ -113,6 +113,22 @@ TEST_F(LayoutTest, ACrowdedSideFromFarAwayAlsoLeavesTheButtonsFree) {
     const Rect product = layout.terms[0].rect;
     const Vector2 middleOfItsFirstCard = product.Position() + Vector2{product.height, product.height} / 2;
     EXPECT_FALSE(back.Contains(middleOfItsFirstCard)) << product;
+}
+
+TEST_F(LayoutTest, CardsDroppedOnOneSpotSpreadAndDontShrinkToSpecks) {
+    const std::vector<Rect> buttons{{0, 0, 80, 80}};
+    for (const Vector2 spot : {Vector2{94, 114}, {34, 524}, {404, 54}}) {
+        std::vector<Rect> cards{{151, 158, 72, 72}, {340, 173, 72, 72}, {140, 349, 72, 72}};
+        float zoom = 1;
+        for (int drop = 0; drop < 6; ++drop) {
+            cards.push_back(Rect::At(spot, {72, 72}));
+            const SideLayout layout = LayOutFreely(SideOf(cards), kBoard, zoom, buttons);
+            for (std::size_t card = 0; card < cards.size(); ++card)
+                cards[card].SetPosition(layout.terms[card].rect.Position());
+            zoom = layout.zoom;
+        }
+        EXPECT_GE(zoom, 0.59f) << spot;
+    }
 }
 
 TEST_F(LayoutTest, ACardWithoutSizeGetsAFinitePlace) {

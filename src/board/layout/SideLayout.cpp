@@ -106,6 +106,16 @@ float ZoomForHeight(const CardGroupAdd& side, const Rect& board) {
     return zoom;
 }
 
+// A crowd shrinks no further than this while it would fill less than a quarter of the board: whoever keeps dropping
+// cards in one corner gets a side that spreads, and no specks.
+float LeastZoom(const CardGroupAdd& side, const Rect& board) {
+    constexpr float kReadable = 0.6f;
+    const float least = kReadable * ZoomForHeight(side, board);
+    float area = 0;
+    for (const Card* term : side.GetLCardInGroup()) area += term->m_WL2.width * term->m_WL2.height;
+    return area * least * least < board.width * board.height / 4 ? least : 0;
+}
+
 // So far that a card's middle may be covered.
 bool LiesAnyUnder(const std::vector<Rect>& buttons, const std::vector<MovingRect>& terms, float zoom) {
     const float quarterOfCard = zoom * gui::AppStatusManager::CardSize / 4;
@@ -117,21 +127,22 @@ bool LiesAnyUnder(const std::vector<Rect>& buttons, const std::vector<MovingRect
 
 // One pass. Answers the new zoom.
 float ComputeOneDpl(std::vector<MovingRect>& movingRects, const Rect& board, const std::vector<Rect>& buttons,
-                    float zoom) {
+                    float zoom, float leastZoom) {
     float squeeze = 0;
     for (MovingRect& moving : movingRects) {
         moving.SetBoardInfluence(board);
-        for (const Rect& button : buttons) moving.AddButtonInfluence(button);
         for (const MovingRect& neighbour : movingRects) {
             if (&neighbour != &moving) {
                 moving.AddCardInfluence(neighbour, &neighbour > &moving);
             }
         }
         squeeze = std::max({squeeze, moving.pushX.Squeeze(), moving.pushY.Squeeze()});
+        // A smaller card is no further from under a button.
+        for (const Rect& button : buttons) moving.AddButtonInfluence(button);
     }
 
     if (squeeze > 1) {
-        zoom *= kIterationZoom;
+        if (zoom > leastZoom) zoom *= kIterationZoom;
     } else if (squeeze == 0) {
         zoom /= kIterationZoom;
     }
@@ -155,11 +166,12 @@ SideLayout LayOutFreely(const CardGroupAdd& side, const Rect& board, float zoom,
 
     // The passes alone shrink a side by less than a fifth. The side that waits off the screen has no board.
     if (board.height > 0) zoom = std::min(zoom, ZoomForHeight(side, board));
+    const float leastZoom = LeastZoom(side, board);
     const auto isDone = [&](int pass) {
         return pass >= kIterations && (pass >= kMostIterations || !LiesAnyUnder(buttons, movingRects, zoom));
     };
     for (int pass = 0; !isDone(pass); ++pass) {
-        zoom = ComputeOneDpl(movingRects, board, buttons, zoom);
+        zoom = ComputeOneDpl(movingRects, board, buttons, zoom, leastZoom);
     }
 
     SideLayout layout{{}, zoom};

@@ -21,9 +21,9 @@ struct SideLayout {
 enum class RowAlign { Left, Centre, Right };
 
 // Starts from where the terms are and from the side's last `zoom`, and nudges them a unit at a time apart and onto
-// `board`. While some card is pushed from two sides all shrink a little; when none is, they grow back.
-// One call moves a card at most 200 units and shrinks it at most by a fifth, unless that leaves it under one of the
-// `buttons`. These push too, and never move.
+// `board`. While some card is pushed from two sides all shrink a little, but to no specks; when none is, they grow
+// back. One call moves a card at most 200 units and shrinks it at most by a fifth, unless that leaves it under one of
+// the `buttons`. These push too, and never move.
 SideLayout LayOutFreely(const equation::CardGroupAdd& side, const engine::Rect& board, float zoom,
                         const std::vector<engine::Rect>& buttons = {});
 
