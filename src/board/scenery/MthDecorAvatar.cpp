@@ -48,6 +48,21 @@ const StateDisplay& DisplayOf(AvatarState state) {
     return kStateDisplays.at(static_cast<std::size_t>(state));
 }
 
+float FrameScale() {
+    return kFrameScale * GUIUtility::AdaptScreenWidthFactor();
+}
+
+// How much wider and higher a frame is than the box with the text.
+Vector2 AroundText() {
+    return Vector2{2, 0.5f} * (kFrameCorner * FrameScale());
+}
+
+// Beside the tools, if the level has any: their button must be seen, above all in the lesson that shows it.
+float LeftOfCorner() {
+    const Rect tools = RunningLevel::instance ? RunningLevel::instance->ToolBarRect() : Rect{};
+    return tools.width > 0 ? tools.XMax() : 0;
+}
+
 const StaticReset reset{[] { MthDecorAvatar::GetInstance() = {}; }};
 
 }  // namespace
@@ -79,6 +94,19 @@ void MthDecorAvatar::SetPosOnCard(const equation::Card* card) {
     m_AvatarDisplayOffsetPos = card->m_WG2.Center() - kMouth;
 }
 
+Rect MthDecorAvatar::FrameOf(const Speech& speech) {
+    const Vector2 screen = GUIUtility::IpadScreen();
+    const float top = speech.top == Speech::kDefaultTop ? screen.y - kDefaultRoomBelowSpeech : speech.top;
+    const Vector2 anchor = GUIUtility::AdaptToScreen({(speech.isCentered ? screen.x / 2 : 0) + speech.xOffset, top});
+
+    FontManager::UseFont(FontManager::Type::Title, speech.fontSize);
+    Vector2 size = GUIUtility::MeasureString(gui::TextManager::Instance().Get(speech.key));
+    // A sentence that is too long for the window is set in a smaller font.
+    size.x = std::min(size.x, GUIUtility::DeviceSize().x - 2 * (speech.border + AroundText().x));
+    const Rect box = Rect::At(anchor - Vector2{size.x / 2, 0}, size).Grown(speech.border);
+    return Rect::Around(box.Center(), box.Size() + AroundText());
+}
+
 void MthDecorAvatar::SetText(Speech speech) {
     m_Speech = std::move(speech);
     m_Speech.fontSize = std::min(m_Speech.fontSize, kLargestFont);
@@ -103,30 +131,18 @@ void MthDecorAvatar::OnGUI() const {
     DrawSpeech();
     const Texture* picture = m_ShowAvatar ? GetCurStateTex() : nullptr;
     if (!picture) return;
-    const Vector2 corner{0, GUIUtility::IpadScreen().y - picture->Size().y};
+    const Vector2 corner{LeftOfCorner(), GUIUtility::IpadScreen().y - picture->Size().y};
     const Vector2 place = m_AvatarDisplayOffsetPos == Vector2{} ? corner : m_AvatarDisplayOffsetPos;
     equation::DrawPicture(Rect::At(place, picture->Size()), picture);
 }
 
 void MthDecorAvatar::DrawSpeech() const {
     if (!IsSpeaking()) return;
-    const Vector2 screen = GUIUtility::IpadScreen();
-    const float top = m_Speech.top == Speech::kDefaultTop ? screen.y - kDefaultRoomBelowSpeech : m_Speech.top;
-    const Vector2 anchor =
-        GUIUtility::AdaptToScreen({(m_Speech.isCentered ? screen.x / 2 : 0) + m_Speech.xOffset, top});
-
-    const float frameScale = kFrameScale * GUIUtility::AdaptScreenWidthFactor();
-    const float corner = kFrameCorner * frameScale;
-    FontManager::UseFont(FontManager::Type::Title, m_Speech.fontSize);
-    Vector2 size = GUIUtility::MeasureString(gui::TextManager::Instance().Get(m_Speech.key));
-    // A sentence that is too long for the window is set in a smaller font.
-    size.x = std::min(size.x, GUIUtility::DeviceSize().x - 2 * (m_Speech.border + 2 * corner));
-    const Rect box = Rect::At(anchor - Vector2{size.x / 2, 0}, size).Grown(m_Speech.border);
-
-    GUI::DrawTextureSliced(Rect::Around(box.Center(), box.Size() + Vector2{2 * corner, corner / 2}),
-                           Texture::Load("Images/Fx/Dialog_Bg"),
-                           {kFrameCorner, kFrameCorner, kFrameCorner, kFrameCorner}, frameScale);
+    const Rect frame = FrameOf(m_Speech);
+    GUI::DrawTextureSliced(frame, Texture::Load("Images/Fx/Dialog_Bg"),
+                           {kFrameCorner, kFrameCorner, kFrameCorner, kFrameCorner}, FrameScale());
     const GUIScope scope{m_Speech.color};
+    const Rect box = Rect::Around(frame.Center(), frame.Size() - AroundText());
     FontManager::GUILabelCenteredInRect(box, m_Speech.key, FontManager::Type::Title, m_Speech.fontSize,
                                         FontManager::Localise::Yes);
 }

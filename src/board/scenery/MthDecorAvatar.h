@@ -48,6 +48,8 @@ public:
     void SetPosOnCard(const equation::Card* card);
     void ResetPos() { m_AvatarDisplayOffsetPos = {}; }
 
+    // What that speech's frame would cover, in device pixels.
+    static engine::Rect FrameOf(const Speech& speech);
     void SetText(Speech speech);
     // The text goes in the next fixed step.
     void HideText();

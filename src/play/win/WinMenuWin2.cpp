@@ -115,11 +115,14 @@ void WinMenuWin2::DrawMessage() {
     style.alignment = TextAnchor::MiddleCenter;
     style.wordWrap = false;
     const GUIScope ink(kPraiseColor);
-    // Above the picture and under an announcement.
+    GUI::Label(MessagePlace(), gui::TextManager::Instance().Get(MessageKey()), style);
+}
+
+// Above the picture and under an announcement.
+Rect WinMenuWin2::MessagePlace() {
     const Rect picture = m_Pictures.PlaceOf("VictoryPic");
     const Vector2 size{kMessageWidth * GUIUtility::AdaptScreenWidthFactor(), picture.height * 0.4f};
-    const Rect place = Rect::At({picture.Center().x - size.x / 2, picture.y - size.y}, size);
-    GUI::Label(place, gui::TextManager::Instance().Get(MessageKey()), style);
+    return Rect::At({picture.Center().x - size.x / 2, picture.y - size.y}, size);
 }
 
 void WinMenuWin2::AnnounceNewPower(float elapsed) {
@@ -133,8 +136,15 @@ void WinMenuWin2::AnnounceNewPower(float elapsed) {
 
     if (m_IsTextDisplayed) return;
     m_IsTextDisplayed = true;
-    MthDecorAvatar::GetInstance().SetText(
-        {.key = Level().m_NewPowerKey, .color = Color::Black(), .top = 10, .border = 10});
+    Speech speech{.key = Level().m_NewPowerKey,
+                  .color = Color::Black(),
+                  .top = 10,
+                  .border = 10 * std::min(1.0f, GUIUtility::AdaptScreenWidthFactor())};
+    // In a small window the letters are large for it, and would cover the message.
+    const Rect message = MessagePlace();
+    const float bottom = message.Center().y - message.height / 3;
+    while (speech.fontSize > 0 && MthDecorAvatar::FrameOf(speech).YMax() > bottom) --speech.fontSize;
+    MthDecorAvatar::GetInstance().SetText(speech);
 }
 
 }  // namespace play

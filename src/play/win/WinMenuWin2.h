@@ -31,6 +31,7 @@ public:
 
 private:
     void DrawMessage();
+    engine::Rect MessagePlace();
     void AnnounceNewPower(float elapsed);
 
     PopupPictures m_Pictures;

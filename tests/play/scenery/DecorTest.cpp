@@ -147,5 +147,14 @@ TEST(Avatar, LeavesItsCornerForHalfASecondToSwallowAZero) {
     EXPECT_TRUE(IsNear(table.Drawn("avatar_Idle1").at(0).rect, Rect{0, 516, 244, 252}));
 }
 
+TEST(Avatar, LeavesTheCardMakersButtonFree) {
+    SceneryTable table{{"a*b*x = c", "XDivX CreateCard"}};
+    MthDecorAvatar::GetInstance().Start();
+    table.Bench().RunFrames(2);
+    // Neither picture fills its rectangle.
+    const Rect button = table.Drawn("ToolCreateCardOff").at(0).rect.Grown(-5);
+    EXPECT_FALSE(button.Overlaps(table.Drawn("avatar_Idle1").at(0).rect)) << button;
+}
+
 }  // namespace
 }  // namespace test

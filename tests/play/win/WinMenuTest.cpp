@@ -239,4 +239,23 @@ TEST(WinMenu, TheSecondEditionRunsByItselfAndAnnouncesANewMove) {
     EXPECT_FALSE(avatar.IsSpeaking());
 }
 
+TEST(WinMenu, TheSecondEditionsAnnouncementLeavesTheWordOnTheLevelFree) {
+    LevelText level = kTidy;
+    level.adjust = [](auto& prototype) { prototype.m_NewPowerKey = "NewPower.ChangeSide"; };
+    for (const auto& [width, height] : {std::pair{640, 480}, {1024, 768}, {1280, 960}, {2560, 1440}}) {
+        WonLevel won{level, kBestCount, {.width = width, .height = height}};
+        play::WinMenuWin2 menu;
+        won.Bench().AddHooks({{}, {}, [&] {
+                                  menu.OnGUI();
+                                  board::MthDecorAvatar::GetInstance().DrawSpeech();
+                              }});
+        menu.Open(0, false);
+        menu.ActivateMenuDisplay();
+        won.Bench().RunFor(2);
+        const float frame = won.Drawn().Pictures("Dialog_Bg").back().rect.YMax();
+        const Rect message = won.Drawn().FindText(gui::TextManager::Instance().Get("LevelComplete")).value().Bounds();
+        EXPECT_LE(frame, message.y) << width;
+    }
+}
+
 }  // namespace
