@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/tasks/Combine.h"
 #include "profiles/sync/AsyncTaskExtensions.h"
 #include "profiles/sync/ProfileSynchronizers.h"
 
@@ -15,6 +16,11 @@ std::vector<ProfilePtr> Without(std::vector<ProfilePtr> profiles, const std::vec
     for (const ProfilePtr& other : others) ids.insert(other->Id());
     std::erase_if(profiles, [&](const ProfilePtr& profile) { return ids.contains(profile->Id()); });
     return profiles;
+}
+
+// None for one who isn't listed.
+std::string StoredForm(const ProfilePtr& listed) {
+    return listed ? ToJsonText(Profile(listed->Id(), listed->Nickname(), listed->Metadata())) : "";
 }
 
 }  // namespace
@@ -49,8 +55,13 @@ Task<std::vector<ProfilePtr>> SyncProfileManager::Synchronize(CancellationToken 
 
 Task<ProfilePtr> SyncProfileManager::Synchronize(ProfilePtr profile, CancellationToken token) {
     const ProfileSynchronizerPtr synchronizer = m_SynchronizerManager.GetOrCreate(profile);
-    const SynchronizationState state = co_await synchronizer->Synchronize(token);
-    if (state == SynchronizationState::Faulted) {
+    const std::string before = StoredForm(Get(profile->Id()));
+    const Task<SynchronizationState> answer = synchronizer->Synchronize(token);
+    co_await WhenSettled({answer});
+    // A name or a picture from elsewhere goes into the stored list, also if the rest has failed: the next start may
+    // find no server to ask.
+    if (const ProfilePtr listed = Get(profile->Id()); StoredForm(listed) != before && listed) Update(listed);
+    if (answer.Result() == SynchronizationState::Faulted) {
         throw ProfileSynchronizationException(profile, synchronizer->Fault().Error());
     }
     co_return profile;

@@ -54,6 +54,28 @@ TEST_F(FamilyChildrenTest, ANewDeviceGetsTheChildrenWithTheirPicturesAndSaves) {
     EXPECT_EQ(bench.saves[again->Id()], "Mira's save");
 }
 
+TEST_F(FamilyChildrenTest, ANewNameAndPictureFromAnotherDeviceAreThereAtAStartWithoutServers) {
+    bench.LogIn(bench.kNoor);
+    const ProfilePtr mira = Create("Mira");
+    const std::string before = framework::DataPersistence("TovariFamily").GetString("Profiles", "");
+    const auto change = [](profiles::IProfile& child) {
+        child.SetNickname("Miranda");
+        SetAvatar(child, "fox");
+    };
+    bench.Await(bench.Children().SynchronizedChange(mira, change, {}));
+    // The other device has been away meanwhile, and now the cloud is.
+    framework::DataPersistence("TovariFamily").SetString("Profiles", before);
+    bench.Restart();
+    ASSERT_EQ(bench.Names(), "Mira");
+    bench.servers.Spoil({.kind = Fault::Kind::Gone, .where = "/storage/", .times = 0});
+    EXPECT_THROW(Synchronize(), Error);
+    bench.TakeErrors();
+
+    bench.Restart();
+    EXPECT_EQ(bench.Names(), "Miranda");
+    EXPECT_EQ(GetEmoteId(*bench.Children().Profiles().front()), "fox");
+}
+
 // Each of these would otherwise look like a family without children, and take their saves along.
 TEST_F(FamilyChildrenTest, NoAnswerButAListRemovesAChild) {
     bench.LogIn(bench.kNoor);
