@@ -13,6 +13,7 @@ namespace {
 using namespace engine;
 using namespace framework;
 using namespace testing;
+namespace fs = std::filesystem;
 
 struct Door {
     std::string client = "game";
@@ -74,6 +75,23 @@ TEST_F(Settings, AFileCountsOnlyWhenAskedForAndTheOptionBeatsThePreferences) {
     CommandLine::Read(std::vector<std::string>{"--deployment", "/dev/null"});
     Deployment::UseFile();
     EXPECT_EQ(server.Load().host, "server.invalid");
+}
+
+// The plain game would start instead, without a school or a family, and nobody would know why. Rights say nothing to an
+// administrator, who may run this: what leads in a circle can be entered by nobody.
+TEST_F(Settings, AFileThatCannotBeReachedStopsTheStartAndIsNamed) {
+    const fs::path folder = Folders::Config();
+    const fs::path file = folder / "deployment.json";
+    const auto isNamed = ThrowsMessage<IOError>(HasSubstr(file.string()));
+    fs::remove_all(folder);
+    fs::create_symlink(folder, folder);
+    EXPECT_THAT([] { Deployment::UseFile(); }, isNamed);
+    fs::remove(folder);
+    fs::create_directories(folder);
+    fs::create_symlink("/nowhere/deployment.json", file);
+    EXPECT_THAT([] { Deployment::UseFile(); }, isNamed);
+    fs::remove(file);
+    EXPECT_NO_THROW(Deployment::UseFile());
 }
 
 TEST_F(Settings, ABrokenFileIsRefusedWholeAndNeverQuoted) {

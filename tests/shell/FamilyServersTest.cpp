@@ -123,6 +123,21 @@ TEST_P(FamilyServers, AParentMakesAnAccountAndLosesNothing) {
     TryEachKind(BeginToPlay, MakeAnAccount);
 }
 
+TEST(FamilyDayTest, AChildIsMadeAndPlaysAlsoWhereAPublisherHasMissedAWordOfThePage) {
+    for (const char* settings : {
+             R"({"TovariFamilyProductSettings": {"backendSettings": {"backendEnvironment": 4}}})",
+             R"({"TovariFamilyProductSettings": {"backendSettings": {
+                 "userDataEndPoint": "https://family.test/family/users/",
+                 "familyServiceRoute": "https://family.test/family/users//"}}})",
+         }) {
+        SCOPED_TRACE(settings);
+        FamilyDay day("Solveig", settings);
+        BeginToPlay(day);
+        EXPECT_EQ(hub::TovariFamilyManager::Instance()->ProfileManager->Count(), 1);
+        EXPECT_THAT(day.TakeErrors(), testing::IsEmpty());
+    }
+}
+
 // What the next start needs to prove who they are.
 TEST(FamilyDayTest, AnAnonymousFamilyOutlivesAKeyringAndAnAccountServerThatAreOutOfOrder) {
     const std::function<void(FamilyDay&, bool)> troubles[] = {
