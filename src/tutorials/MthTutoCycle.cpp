@@ -1,23 +1,9 @@
 #include "tutorials/MthTutoCycle.h"
 
-#include <array>
-
 #include "equation/cards/Card.h"
 #include "rules/RlRuleMgr.h"
-#include "rules/RuleName.h"
 
 namespace tutorials {
-namespace {
-
-// It refuses every other move until it is whole.
-bool IsDeckMoveHalfDone() {
-    using rules::RuleName;
-    static constexpr std::array kDeckMoves{RuleName::kDeckToAdd, RuleName::kDeckToMult, RuleName::kDeckToDiv};
-    const rules::RlRuleBase* move = rules::RlRuleMgr::Instance().NonAutoRule();
-    return move && std::ranges::count(kDeckMoves, move->m_Name) > 0;
-}
-
-}  // namespace
 
 void MthTutoCycle::StartAction() {
     SetInGameMode();
@@ -31,7 +17,9 @@ bool MthTutoCycle::DoAction() {
     if (!m_IsEnabled) return true;
     if (m_State == State::Intro && !m_StartTime.Passed(m_DelayIntro)) return true;
 
-    if (IsDeckMoveHalfDone() && !LeadsDeckMoves()) {
+    // It refuses whatever else the hand would show.
+    const rules::RlRuleBase* halfDoneMove = rules::RlRuleMgr::Instance().NonAutoRule();
+    if (halfDoneMove && !LeadsOn(halfDoneMove->m_Name)) {
         AbortAll();
         return true;
     }

@@ -25,8 +25,8 @@ protected:
     virtual engine::Vector2 GetCardPosEnd() const { return GetCardPosStart(); }
     // Where the pointing hand comes from.
     virtual engine::Vector2 GetHandStartPos() const { return GetCardPosStart(); }
-    // Whether it also shows how a half-done move from the deck goes on. The other hands stay away meanwhile.
-    virtual bool LeadsDeckMoves() const { return false; }
+    // Whether it also shows how that move goes on once the player has half done it. Else it stays away until then.
+    virtual bool LeadsOn(std::string_view /*halfDoneMove*/) const { return false; }
     // By one of the four below.
     virtual void ShowGesture() = 0;
 

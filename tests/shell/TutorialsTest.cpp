@@ -127,6 +127,21 @@ TEST_P(EveryHand, TeachesItsMoveToAChildWhoOnlyCopiesIt) {
     }
 }
 
+// Also when a card that was dropped beside its slot has been added instead.
+TEST_P(EveryHand, TeachesItsMoveToAChildWhoMissesByAQuarterOfACard) {
+    for (const auto& [name, level] : Levels()) {
+        for (const CopyingChild::Manner manner : CopyingChild::kOffTheMark) {
+            SCOPED_TRACE(fmt::format("{}, off by ({}, {})", name, manner.missOfDrop.x, manner.missOfDrop.y));
+            Classroom room{level};
+            CopyingChild child{room.app, manner};
+            int gestures = 0;
+            while (gestures < kMostGestures && child.CopyTheHand()) ++gestures;
+            EXPECT_LT(gestures, kMostGestures) << "the hand goes on for ever at " << room.Equation();
+            EXPECT_THAT(room.movesMade, testing::IsSupersetOf(Split(GetParam().moves, ' ')));
+        }
+    }
+}
+
 // The moments fall into each part of a scene, and of a hand's first round.
 constexpr std::array kMoments{0.2f, 0.7f, 1.5f, 2.7f, 3.6f, 3.9f, 4.4f, 5.2f, 7.0f, 10.5f};
 
@@ -430,20 +445,46 @@ TEST(Tutorials, ShowNoHandOnABoardThatLacksTheirMove) {
 }
 
 TEST(Tutorials, TheHandBringsTheAwaitedCardToTheMarkingOnEitherSide) {
-    for (const BenchSettings window : {BenchSettings{}, kWide}) {
-        for (const Table::Side first : {Table::Side::Left, Table::Side::Right}) {
-            Classroom room{On("MthTutoDeckToAdd", {"x + a = b", "DeckToAdd:manual", "-a c"}), window};
-            room.AwaitStart();
-            room.Drag("deck:c", room.EmptySpot(first));
-            CopyingChild child{room.app, CopyingChild::kHasty};
-            std::vector<Vector2> sights;
-            child.onSight = [&] { sights.push_back(child.Fingertip().value()); };
-            const Rect marking = room.app.Drawn().Pictures("gauffre").at(0).Bounds();
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"MthTutoDeckToAdd", "x + a = b", "a + c + x = b + c"},
+        {"MthTutoDeckToMult", "x/a = b", "c + x/a = b + c"},
+        {"MthTutoDeckToDiv", "a*x = b", "a*x + c = b + c"},
+    };
+    for (const auto& [tutorial, equation, added] : cases) {
+        for (const BenchSettings window : {BenchSettings{}, kWide}) {
+            for (const Table::Side first : {Table::Side::Left, Table::Side::Right}) {
+                SCOPED_TRACE(tutorial);
+                Classroom room{On(tutorial, {equation, "DeckToAdd:manual", "a c"}), window};
+                room.AwaitStart();
+                room.Drag("deck:c", room.EmptySpot(first));
+                CopyingChild child{room.app, CopyingChild::kHasty};
+                std::vector<Vector2> sights;
+                child.onSight = [&] { sights.push_back(child.Fingertip().value()); };
+                const std::vector<DrawCommand> markings = room.app.Drawn().Pictures("gauffre");
+                ASSERT_EQ(markings.size(), 1);
 
-            ASSERT_TRUE(child.CopyTheHand());
-            EXPECT_TRUE(marking.Contains(sights.back()));
-            EXPECT_EQ(SortedText(room.Level().GetEqtLine()), "a + c + x = b + c");
+                ASSERT_TRUE(child.CopyTheHand());
+                EXPECT_TRUE(markings.front().Bounds().Contains(sights.back()));
+                EXPECT_EQ(SortedText(room.Level().GetEqtLine()), added);
+            }
         }
+    }
+}
+
+TEST(Tutorials, OtherHandsStayAwayFromAHalfDoneMoveAndComeBackAfterIt) {
+    for (const char* place : {"7-6", "7-9", "8-1", "8-9", "9-8"}) {
+        SCOPED_TRACE(place);
+        Classroom room{LevelShortcut::Parse(place)};
+        const auto add = [&](Table::Side side) {
+            room.Drag(room.Level().m_CardGroupDeck->Get(0)->m_WG2.Center(), room.EmptySpot(side));
+        };
+        ASSERT_TRUE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 8));
+        add(Table::Side::Right);
+        ASSERT_TRUE(room.Level().IsMoveHalfDone());
+        EXPECT_FALSE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 8));
+        add(Table::Side::Left);
+        ASSERT_FALSE(room.Level().IsMoveHalfDone());
+        EXPECT_TRUE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 2)) << room.Equation();
     }
 }
 
@@ -507,7 +548,7 @@ TEST(Tutorials, NothingIsShownWhileThePlayerIsAskedAboutTheSolution) {
         room.app.RunFrames(2);
         EXPECT_FALSE(room.app.RunUntil([&] { return room.ShowsAHand() || room.Equation() != equation; }, 8));
         room.PressButton("BTCancel");
-        EXPECT_TRUE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 2));
+        EXPECT_TRUE(room.app.RunUntil([&] { return room.ShowsAHand(); }, 2)) << room.Equation();
     }
 }
 

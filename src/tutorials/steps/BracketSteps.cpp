@@ -89,6 +89,8 @@ protected:
     virtual bool IsCommonCard(const Card* card) const = 0;
 
 private:
+    bool LeadsOn(std::string_view move) const final { return move == RuleName::kFactorize3; }
+
     static bool HoldsTwoProducts(const CardGroupAdd* bracket) {
         return bracket->Count() == 2 && bracket->CountNegativ() == 0 &&
                std::ranges::all_of(bracket->GetLCardInGroup(), Is<CardGroupMult>);

@@ -112,6 +112,8 @@ private:
 
     static constexpr float kSecondsOfHoles = 1;
 
+    bool LeadsOn(std::string_view move) const override { return move == RuleName::kCreateAOnA; }
+
     static bool IsCreateAOnAActive() {
         return RuleNamed<Rule>(RuleName::kCreateAOnA).m_State == Rule::State::ChooseTheCard;
     }

@@ -12,6 +12,8 @@ using engine::Vector2;
 
 // Slashes a card, and when the player has done that, its twin on the other side or its opposite on the same.
 class MthTutoNinja2Sides final : public MthTutoCycle {
+    bool LeadsOn(std::string_view move) const override { return move == rules::RuleName::kNinja2Sides; }
+
     static bool IsFirstCardSwiped() { return rules::RlRuleNinja2Sides::m_IsFirstCardSwiped; }
 
     static bool AreEqual(std::string_view a, std::string_view b) { return a == b; }

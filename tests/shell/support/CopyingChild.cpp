@@ -55,15 +55,20 @@ std::vector<CopyingChild::Touch> CopyingChild::Watch() {
 
 bool CopyingChild::CopyTheHand() {
     const std::vector<Touch> touches = Watch();
-    const Vector2 miss = gui::GUIUtility::AdaptToScreen(m_Manner.miss);
+    const Vector2 missOfPress = gui::GUIUtility::AdaptToScreen(m_Manner.missOfPress);
+    const Vector2 missOfDrop = gui::GUIUtility::AdaptToScreen(m_Manner.missOfDrop);
     ScriptedFinger& finger = m_Bench.Finger();
     for (std::size_t i = 0; i < touches.size(); ++i) {
         const auto [down, up, seconds] = touches[i];
         if (down == up) {
             const bool isFirstOfTwo = i + 1 < touches.size() && touches[i + 1].down == down;
-            finger.Press(down + miss).Wait(kSecondsOfTap).Release().Wait(isFirstOfTwo ? kSecondsOfTap : kSecondsToLook);
+            finger.Press(down + missOfPress)
+                .Wait(kSecondsOfTap)
+                .Release()
+                .Wait(isFirstOfTwo ? kSecondsOfTap : kSecondsToLook);
         } else {
-            finger.Drag(down + miss, up + miss, seconds < kLongestFlick ? kSecondsOfFlick : m_Manner.secondsOfDrag);
+            finger.Drag(down + missOfPress, up + missOfDrop,
+                        seconds < kLongestFlick ? kSecondsOfFlick : m_Manner.secondsOfDrag);
             finger.Wait(kSecondsToLook);
         }
     }

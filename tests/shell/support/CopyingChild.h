@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -13,12 +14,17 @@ namespace test {
 class CopyingChild {
 public:
     struct Manner {
-        engine::Vector2 miss;  // in reference units
         float secondsOfDrag;
+        // In reference units.
+        engine::Vector2 missOfPress;
+        engine::Vector2 missOfDrop;
     };
 
-    static constexpr Manner kHasty{{8, -8}, 0.5f};
-    static constexpr Manner kCareful{{-8, 8}, 1.8f};
+    static constexpr Manner kHasty{0.5f, {8, -8}, {8, -8}};
+    static constexpr Manner kCareful{1.8f, {-8, 8}, {-8, 8}};
+    // By a quarter of a card: of a small one where they pick it up, and a good quarter where they drop it.
+    static constexpr std::array<Manner, 4> kOffTheMark{
+        {{1, {15, 0}, {20, 0}}, {1, {0, 15}, {0, 20}}, {1, {-15, 0}, {-20, 0}}, {1, {0, -15}, {0, -20}}}};
 
     CopyingChild(TestBench& bench, Manner manner) : m_Bench(bench), m_Manner(manner) {}
 
