@@ -444,6 +444,20 @@ TEST(Tutorials, ShowNoHandOnABoardThatLacksTheirMove) {
     }
 }
 
+TEST_P(EveryHand, LetsGoOfACardThatThePlayerDragsAwayUnderIt) {
+    for (const auto& [name, level] : Levels()) {
+        SCOPED_TRACE(name);
+        Classroom room{level};
+        const CopyingChild child{room.app, CopyingChild::kHasty};
+        if (!room.app.RunUntil([&] { return room.Shows("HandDrag"); }, 8)) continue;
+        const Vector2 start = child.Fingertip().value();
+        room.app.Press(start);
+        room.app.MoveTo(start + Vector2{-45, -45}, 0.05f);
+        room.app.RunFor(0.3f);
+        EXPECT_FALSE(room.Level().m_LCardInde.empty()) << "no card follows the finger";
+    }
+}
+
 TEST(Tutorials, TheHandBringsTheAwaitedCardToTheMarkingOnEitherSide) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"MthTutoDeckToAdd", "x + a = b", "a + c + x = b + c"},
