@@ -398,6 +398,8 @@ void LevelController::Undo() {
     StoreLine();
     CleanDrag();
     m_EqtLineList.UndoEqtLine();
+    // What is still on its way there has no place in the line that comes back.
+    m_LCardInde.clear();
     ruleManager.DoUndo();
     GetEqtLine()->BlockCardInput(false);
     m_State = State::ActionRunning;

@@ -145,7 +145,7 @@ void RlRuleMgr::ReceiveDragMove(const Evt& evt) {
 }
 
 bool RlRuleMgr::IsCopyShown() const {
-    return m_CardDrag && std::ranges::count(Level().m_LCardInde, m_CardDrag) > 0;
+    return m_CardDrag && IsFloating(m_CardDrag);
 }
 
 // On the board the copy comes late, so that a flick never lifts its card.

@@ -50,7 +50,10 @@ ActionPtr ActionAnimKillZero::SwallowOtherCards() {
         Card* copy = FloatCopy(card);
         all->AddAction(Serie({
             Wait(static_cast<float>(all->GetNbAction()) * kSecondsBetweenCards),
-            Call([copy] { Float(copy); }),  // Over the zero and over those that still wait.
+            // Over the zero and over those that still wait. An undo has let them all go.
+            Call([copy] {
+                if (IsFloating(copy)) Float(copy);
+            }),
             Parallel({
                 Make<ActionCardZoom>(copy, kGone, kSpiralSeconds),
                 Make<ActionCardTurnAround>(copy, m_ZeroClone, kSpiralSeconds),

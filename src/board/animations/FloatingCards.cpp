@@ -1,5 +1,6 @@
 #include "board/animations/FloatingCards.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "board/RunningLevel.h"
@@ -18,6 +19,10 @@ void Float(Card* card) {
 
 void Unfloat(const Card* card) {
     std::erase(RunningLevel::instance->m_LCardInde, card);
+}
+
+bool IsFloating(const Card* card) {
+    return std::ranges::count(RunningLevel::instance->m_LCardInde, card) > 0;
 }
 
 void PlaceOnScreen(Card* card, const engine::Rect& rect, engine::Vector2 zoom) {

@@ -10,6 +10,7 @@ namespace board {
 // Adds the card to the floating ones, or moves it to the top of them.
 void Float(equation::Card* card);
 void Unfloat(const equation::Card* card);
+bool IsFloating(const equation::Card* card);
 
 // Gives the card this rectangle and zoom, as both its local and its global ones.
 void PlaceOnScreen(equation::Card* card, const engine::Rect& rect, engine::Vector2 zoom);

@@ -48,7 +48,7 @@ public:
         return IsZero(card) && (Is<CardGroupAdd>(card->parent) || Is<CardGroupMult>(card->parent));
     }
 
-    void ExecuteClic(const Evt&, Card* zero) override {
+    void ExecuteClic(const Evt& evt, Card* zero) override {
         CardGroupMult* product = ProductSwallowedBy(zero);
         if (product && LevelFunc::GroupContainsLastRemainingXInstances(product)) return RefuseLosingLastBox(zero);
         if (IsAllOfItsSide(zero) || Cast<CardElementNumber>(zero)->m_Locked) return RefuseRemoval(zero);
@@ -56,6 +56,10 @@ public:
         if (product) {
             AddAMove();
             StartAction(Serie({Make<ActionAnimKillZero>(zero, product), Make<ActionRefreshBoard>()}));
+            // The product has left the equation, so the line is stored now: one undo would else take the next move
+            // back, too. The other terms close up when the 0 has gone. A drag does all that at its end.
+            if (evt.m_Type == gui::MouseController::Type::Clic) Level().EnterActionRunning();
+            StartAction(Make<ActionPutOffLayout>());
         } else {
             DestroyOrRespawn(zero);
             StartAction(Make<ActionRefreshBoard>());

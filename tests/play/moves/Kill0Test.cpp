@@ -36,6 +36,23 @@ TEST(Kill0, AZeroFactorSwallowsItsNeighbours) {
     EXPECT_EQ(table.avatarState, board::AvatarState::Kill0);
 }
 
+TEST(Kill0, OneUndoBringsBackOneOfTwoProductsThatWereSwallowedAtOnce) {
+    MoveTable table{{"x + 0*a = 0*b*c + d", "Kill0"}};
+    for (const char* zero : {"left:0", "right:0"}) {
+        table.Bench().Tap(table.At(zero));
+        table.Bench().RunFor(0.4f);
+    }
+    ASSERT_EQ(table.Equation(), "x = d");
+
+    for (const char* before : {"x = 0*b*c + d", "x + 0*a = 0*b*c + d"}) {
+        table.Level().Undo();
+        EXPECT_TRUE(table.Level().m_LCardInde.empty()) << "the swallowed cards still fly";
+        table.Settle();
+        EXPECT_EQ(table.Equation(), before);
+        EXPECT_EQ(table.Leftovers(), "");
+    }
+}
+
 TEST(Kill0, RefusesToEmptyASideOrToSwallowTheLastBox) {
     MoveTable table{{"0*x + a = 0", "Kill0", "0"}};
 
