@@ -56,6 +56,7 @@ public:
     bool IsActive() const { return m_ForceActivation || m_IsActive; }
     bool IsNonAutoFinished() const { return m_IsNonAutoFinished; }
     bool AcceptSwipe() const { return m_AcceptSwipe; }
+    bool IsStroke() const { return m_IsStroke; }
     levels::RuleInfo GetRlInfo() const;
 
     // --- Every gesture
@@ -132,6 +133,8 @@ public:
     bool m_IsAutomatic = true;
     // A swipe reaches ExecuteDragEnd even while another rule holds a snap.
     bool m_AcceptSwipe = false;
+    // The way that the finger goes from its card is the move, wherever it ends.
+    bool m_IsStroke = false;
     bool m_IsNonAutoFinished = true;
 
 protected:

@@ -136,6 +136,7 @@ private:
     void ReleaseToOwner(const Evt& evt, equation::Card* card);
     void ReleaseOnSnap(const Evt& evt, equation::Card* card);
     bool ReleaseWithoutSnap(const Evt& evt, equation::Card* card);
+    bool ReleaseLongStroke(const Evt& evt, equation::Card* card);
     actions::ActionPtr MakeFlyBack() const;
 
     State m_State = State::Waiting;

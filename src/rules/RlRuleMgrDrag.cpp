@@ -1,6 +1,8 @@
 // The rule manager's half that runs a drag, from picking the card up to its flight back.
 
 #include <algorithm>
+#include <cmath>
+#include <iterator>
 #include <utility>
 
 #include "actions/ActionManager.h"
@@ -249,7 +251,7 @@ void RlRuleMgr::ReceiveDragEnd(const Evt& evt, Card* card) {
             ReleaseToOwner(evt, card);
         } else if (m_State == State::Snaping) {
             ReleaseOnSnap(evt, card);
-        } else if (!ReleaseWithoutSnap(evt, card) && IsCopyShown()) {
+        } else if (!ReleaseWithoutSnap(evt, card) && !ReleaseLongStroke(evt, card) && IsCopyShown()) {
             flyBack = MakeFlyBack();
         }
     }
@@ -302,6 +304,18 @@ bool RlRuleMgr::ReleaseWithoutSnap(const Evt& evt, Card* card) {
         if (isTaken) GestureTaken(*rule);
         return isTaken;
     });
+}
+
+// A stroke up or down may be so long that the drag has passed to the group. Sideways the player does mean the group.
+bool RlRuleMgr::ReleaseLongStroke(const Evt& evt, Card* card) {
+    const Vector2 way = evt.m_Pos - evt.m_StartPos;
+    if (m_LPrecCardDrag.empty() || std::abs(way.x) > std::abs(way.y)) return false;
+    for (RlRuleBase* rule : std::exchange(m_LRuleDragFound, {})) rule->Abort();
+    std::ranges::copy_if(
+        m_ToolMgr.m_CurrentTool->m_LRuleDrag, std::back_inserter(m_LRuleDragFound), [&](RlRuleBase* rule) {
+            return rule->IsStroke() && rule->IsActive() && rule->CanExecute(evt, m_LPrecCardDrag.front());
+        });
+    return ReleaseWithoutSnap(evt, card);
 }
 
 ActionPtr RlRuleMgr::MakeFlyBack() const {

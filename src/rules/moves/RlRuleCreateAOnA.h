@@ -11,6 +11,8 @@ class RlRuleCreateAOnA final : public RlRuleBase {
 public:
     enum class State { Waiting, ChooseTheCard };
 
+    RlRuleCreateAOnA() { m_IsStroke = true; }
+
     bool CanExecute(const Evt& evt, equation::Card* card) override;
     bool ExecuteDragEnd(const Evt& evt, equation::Card* card) override;
     void ExecuteClic(const Evt& evt, equation::Card* card) override;

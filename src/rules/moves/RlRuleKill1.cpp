@@ -43,7 +43,7 @@ bool SimplifySide(CardGroupAdd& side) {
 // The 1 of 1/x stays, and trying costs a move.
 class RlRuleKill1 final : public RlRuleBase {
 public:
-    RlRuleKill1() { m_AcceptSwipe = true; }
+    RlRuleKill1() { m_AcceptSwipe = m_IsStroke = true; }
 
     bool CanExecute(const Evt&, Card* card) override {
         if (!IsOne(card) || !Is<CardGroupMult>(card->parent)) return false;

@@ -38,6 +38,29 @@ TEST(CreateAOnA, TakesAFactorEvenWhereOnesCanBeSwipedAway) {
     EXPECT_EQ(table.Deck(), "-b");
 }
 
+// Out of a product that long pull takes the whole product along.
+TEST(CreateAOnA, TakesAOneThatIsPulledAnyWayDownButNoProductThatIsCarriedAside) {
+    const struct {
+        engine::Vector2 by;
+        const char* after;
+    } cases[] = {
+        {{0, 80}, "x/2 + ?*x/? = a"},   {{0, 130}, "x/2 + ?*x/? = a"}, {{40, 300}, "x/2 + ?*x/? = a"},
+        {{-150, 130}, "x/2 + 1*x = a"}, {{0, -130}, "x/2 + 1*x = a"},
+    };
+    MoveTable table{{"x = 1"}};
+    for (const auto& [by, after] : cases) {
+        for (const bool isFlick : {false, true}) {
+            SCOPED_TRACE(testing::Message() << by << (isFlick ? " at once" : ""));
+            table.Start({.equation = "x/2 + 1*x = a", .rules = "CreateAOnA MoveInMult ChangeSide", .inLine = true});
+            isFlick ? table.Flick("1", by) : table.Drag("1", table.At("1") + by);
+            EXPECT_EQ(table.Equation(), after);
+            table.Undo();
+            EXPECT_EQ(table.Equation(), "x/2 + 1*x = a");
+            EXPECT_EQ(table.Leftovers(), "");
+        }
+    }
+}
+
 TEST(CreateAOnA, WantsAOneAboveTheBarDraggedFarEnoughDown) {
     const struct {
         const char* equation;

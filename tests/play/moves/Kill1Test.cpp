@@ -65,6 +65,13 @@ TEST(Kill1, ASwipeRemovesItUnlessItGoesDownOrOutOfTheProduct) {
     }
 }
 
+TEST(Kill1, ASwipeMayGoUpAndOutOfTheProduct) {
+    MoveTable table{{"a*1*x = 2", "Kill1 ChangeSide"}};
+    table.Flick("1", {0, -140});
+    EXPECT_EQ(table.Equation(), "a*x = 2");
+    EXPECT_EQ(table.Leftovers(), "");
+}
+
 TEST(Kill1, ASwipeWinsOverASnapButASlowDragDoesNot) {
     MoveTable table{{"x = 1*a/1", "Kill1 XDivX"}};
     table.Flick("1#2", table.At("1") - table.At("1#2"));
