@@ -174,7 +174,8 @@ bool LevelController::PresentsEquation() const {
 void LevelController::PresentEquation() {
     const std::string& key = levelPrototype->m_NewPowerKey;
     Actions().Add(Make<ActionAnimEqtStart>(levelPrototype->m_DelayBeforeCardApparition,
-                                           key.empty() ? "" : gui::TextManager::Instance().Get(key)));
+                                           key.empty() ? "" : gui::TextManager::Instance().Get(key),
+                                           [this] { return root.IsTutorialBannerShown(); }));
 }
 
 bool LevelController::IsEquationEntering() {

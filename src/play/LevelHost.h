@@ -36,6 +36,8 @@ public:
     virtual bool IsTutorialRunning() const { return false; }
     // The line holds a move that is the tutorial's, and so must not be stored.
     virtual bool IsTutorialMoveOnBoard() const { return false; }
+    // The tutorial's banner hangs where the level's words may have their place.
+    virtual bool IsTutorialBannerShown() const { return false; }
     // While the bars show, input that was blocked stays blocked.
     virtual bool AreCinemaBarsShown() const { return false; }
     // How far the history panel has been pulled down.

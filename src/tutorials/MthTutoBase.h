@@ -26,6 +26,8 @@ public:
     virtual bool DrawBackground() const { return true; }
     // The board shows a move of the step's own, which the step will take back.
     virtual bool HasMoveOnBoard() const { return false; }
+    // The banner of a new move hangs over the board.
+    virtual bool HasBanner() const { return false; }
     float TimeInStep() const { return m_StartStepTime.Elapsed(); }
 
     void StartAction() override;

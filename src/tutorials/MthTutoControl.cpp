@@ -39,7 +39,7 @@ void MthTutoControl::StartAction() {
 }
 
 bool MthTutoControl::DoAction() {
-    if (m_ActionNewPower) m_ActionNewPower->DoAction();
+    if (m_ActionNewPower && !m_ActionNewPower->DoAction()) m_ActionNewPower.reset();
     if (!IsPlayerTouching()) return true;
     AbortAll();
     return false;

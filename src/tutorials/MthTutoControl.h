@@ -27,6 +27,7 @@ public:
     // False while the player touches the screen: the step must then do no more.
     bool DoAction() override;
     bool OnGUI() override;
+    bool HasBanner() const override { return m_ActionNewPower != nullptr; }
     void SetEnabled(bool enabled) override;
     // In every fixed step in which the player touches the screen.
     void AbortAll() override { m_StartTime.Restart(); }

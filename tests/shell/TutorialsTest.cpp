@@ -335,6 +335,20 @@ TEST(Tutorials, AnAnnouncementLeavesCardsButtonsAndTheNewestLineInSight) {
     }
 }
 
+TEST(Tutorials, WordsComeAfterTheBannerAndStayLongEnoughToBeRead) {
+    for (const char* const place : {"3-1", "3-3", "4-1", "4-6", "9-1"}) {
+        SCOPED_TRACE(place);
+        Classroom room(LevelShortcut::Parse(place));
+        room.Await("NewPowerN");
+        ASSERT_TRUE(room.app.RunUntil([&] {
+            EXPECT_FALSE(room.Shows("NewPowerN") && room.Shows("tuto1"));
+            return room.Shows("tuto1");
+        }));
+        EXPECT_FALSE(room.app.RunUntil([&] { return !room.Shows("tuto1"); }, 5.9f));
+        EXPECT_TRUE(room.app.RunUntil([&] { return !room.Shows("tuto1"); }, 2));
+    }
+}
+
 std::vector<Lesson> LessonsWithAHand() {
     std::vector<Lesson> lessons = Lessons();
     std::erase_if(lessons, [](const Lesson& lesson) { return lesson.moves.empty(); });
@@ -508,6 +522,17 @@ TEST(Tutorials, ADeckCardMustBeTurnedBeforeItCanBeAdded) {
     EXPECT_FALSE(room.Rules().IsRuleActive("DeckToAdd"));
     room.Tap("deck:a");
     EXPECT_TRUE(room.Rules().IsRuleActive("DeckToAdd"));
+}
+
+TEST(Tutorials, NoWordsComeToAPlayerWhoHasMadeTheMoveUnderTheBanner) {
+    LevelText level = LessonOf("MthTutoXmXTo0").level;
+    level.adjust = [](auto& prototype) { prototype.m_NewPowerKey = "NewPower.XDivX"; };
+    for (const bool isQuick : {false, true}) {
+        Classroom room{On("MthTutoXmXTo0", level)};
+        room.app.RunFor(1);
+        if (isQuick) room.app.Drag(room.At("a"), room.At("-a"));
+        EXPECT_EQ(room.app.RunUntil([&] { return room.Shows("tuto1"); }, 4), !isQuick);
+    }
 }
 
 // --- Moves that the hand really plays

@@ -12,6 +12,7 @@
 #include "engine/imgui/GUI.h"
 #include "equation/cards/Card.h"
 #include "equation/cards/CardLine.h"
+#include "equation/catalogue/DrawPicture.h"
 #include "gui/app/AudioManager.h"
 #include "gui/input/MouseFingerAdv.h"
 #include "gui/math/GeometryUtility.h"
@@ -36,7 +37,9 @@ constexpr Color kPaperEdge = Color::FromHex(0xd5ac78);
 constexpr float kPaperThickness = 5;
 constexpr Color kInk = Color::FromHex(0x272a52);
 constexpr Rect kCaptionRect{340, 60, 324, 106};
-constexpr int kHoldStep = 1;
+constexpr float kLeastSecondsToRead = 6;
+constexpr float kBannerSeconds = 2.5f;
+constexpr float kBannerFadeSeconds = 0.25f;
 constexpr Vector2 kTapZoom{2.0f / 3, 2.0f / 3};
 
 bool IsMiddlePressed() {
@@ -49,25 +52,21 @@ float ZoomForHeight() {
     return std::min(1.0f, GUIUtility::GetScreenRefRatio());
 }
 
-// The banner hangs from the middle of the upper edge.
-Vector2 FitBanner(Vector2 point) {
-    const Vector2 hook{GUIUtility::RefScreen.x / 2, 0};
-    return hook + (point - hook) * ZoomForHeight();
-}
-
 // Where it leaves the bubble.
 float TailWidth() {
     return SizeOf(Texture::Load(kTail)).x * ZoomForHeight();
 }
 
-ActionPtr FadeBanner(float fromAlpha, float toAlpha, float seconds) {
-    const auto show = [&](const char* path, float zoom, float top) {
-        const Texture* picture = Texture::Load(path);
-        const Vector2 corner{(GUIUtility::RefScreen.x - zoom * SizeOf(picture).x) / 2, top};
-        return Make<ActionShowTexture>(FitBanner(corner), Vector2{zoom, zoom} * ZoomForHeight(), fromAlpha, toAlpha,
-                                       picture, seconds);
-    };
-    return Parallel({show("Images/MenuWin2/FondWin", 2, -200), show("Images/Tutorial/NewPowerN", 1, 0)});
+// Of the banner, which hangs from the middle of the upper edge: from where it would have its place on a 4:3 screen.
+Rect FitBanner(const Rect& rect) {
+    const Vector2 hook{GUIUtility::RefScreen.x / 2, 0};
+    return Rect::At(hook + (rect.Position() - hook) * ZoomForHeight(), rect.Size() * ZoomForHeight());
+}
+
+void DrawOnBanner(const char* path, float zoom, float top) {
+    const Texture* picture = Texture::Load(path);
+    const Vector2 size = SizeOf(picture) * zoom;
+    equation::DrawPicture(FitBanner(Rect::At({(GUIUtility::RefScreen.x - size.x) / 2, top}, size)), picture);
 }
 
 const Texture* TapPicture(ActionShowTap::TapType type) {
@@ -79,6 +78,11 @@ const Texture* TapPicture(ActionShowTap::TapType type) {
 void ActionBulleTuto::StartAction() {
     m_DoAction = true;
     m_Clock.Restart();
+    if (!m_MustWait()) Show();
+}
+
+void ActionBulleTuto::Show() {
+    m_IsShown = true;
     FindPlace();
 }
 
@@ -92,6 +96,12 @@ void ActionBulleTuto::FindPlace() {
 }
 
 bool ActionBulleTuto::Step() {
+    if (!m_IsShown) {
+        if (m_MustWait()) return true;
+        if (RunningLevel::GetNbMove() > 0) return false;
+        if (m_Duration != kUntilTap) m_Duration = std::max(m_Duration, m_Clock.Elapsed() + kLeastSecondsToRead);
+        Show();
+    }
     // In a window of another shape the cards go first.
     const RunningLevel& level = *RunningLevel::instance;
     if (m_Screen != GUIUtility::IpadScreen() && !level.IsTableOutOfShape() && !level.GetEqtLine()->IsMoving()) {
@@ -104,8 +114,8 @@ bool ActionBulleTuto::Step() {
 
 bool ActionBulleTuto::OnGUI() {
     // A frame without a fixed step would miss the press.
-    if (IsMiddlePressed()) m_DoAction = false;
-    if (!m_DoAction) return false;
+    if (m_IsShown && IsMiddlePressed()) m_DoAction = false;
+    if (!m_IsShown || !m_DoAction) return m_DoAction;
 
     const Rect bubble = GUIUtility::AdaptToScreenRect(m_RctBulle);
     const Vector2 body{bubble.width, bubble.height * 0.97f};
@@ -129,17 +139,21 @@ void ActionBulleTuto::DrawTail(Color paper, Vector2 shift) const {
     GUI::DrawTexture({root.x - width / 2, root.y, width, reach}, Texture::Load(kTail));
 }
 
-ActionNewPower::ActionNewPower()
-    : ActionSerie({FadeBanner(0, 1, 0.25f), FadeBanner(1, 1, 2), FadeBanner(1, 0, 0.25f)}) {}
+bool ActionNewPower::DoAction() {
+    return !m_Clock.Reached(kBannerSeconds);
+}
 
 bool ActionNewPower::OnGUI() {
-    const bool isRunning = ActionSerie::OnGUI();
-    if (GetCurrentAction() == kHoldStep) {
-        const Rect caption = Rect::At(FitBanner(kCaptionRect.Position()), kCaptionRect.Size() * ZoomForHeight());
-        FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(caption), "Play.NewPower",
+    const float secondsFromEnd = std::min(m_Clock.Elapsed(), kBannerSeconds - m_Clock.Elapsed());
+    const float alpha = Clamp01(secondsFromEnd / kBannerFadeSeconds);
+    const GUIScope scope(Color::White().WithAlpha(alpha));
+    DrawOnBanner("Images/MenuWin2/FondWin", 2, -200);
+    DrawOnBanner("Images/Tutorial/NewPowerN", 1, 0);
+    if (alpha == 1) {
+        FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(FitBanner(kCaptionRect)), "Play.NewPower",
                                             FontManager::Type::Title, 3, FontManager::Localise::Yes);
     }
-    return isRunning;
+    return true;
 }
 
 ActionShowTap::ActionShowTap(Vector2 centre, TapType type, float seconds)

@@ -48,9 +48,8 @@ bool HasHistory() {
 
 void AddScreen(std::vector<Obstacle>& obstacles) {
     const float width = gui::GUIUtility::IpadScreen().x;
-    obstacles.push_back({{0, 0, 120, 110}, 0.1f});                   // leaves and rocks, which lie over the bubble
-    obstacles.push_back({{0, 0, width, 60}, 0.02f});                 // the count of moves, and a lesson's words
-    obstacles.push_back({{width / 2 - 200, 40, 400, 130}, 0.015f});  // the banner of a new move, for a moment
+    obstacles.push_back({{0, 0, 120, 110}, 0.1f});    // leaves and rocks, which lie over the bubble
+    obstacles.push_back({{0, 0, width, 60}, 0.02f});  // the count of moves, and a lesson's words
     for (const gui::ButtonPtr& button : gui::ButtonManager::Instance().Buttons()) {
         obstacles.push_back({button->GetTrueRect2(), 1});
     }

@@ -62,7 +62,7 @@ void ActionAnimEqtStart::StartAction() {
 // On its own, so that the words can stay when the real cards are back with their signs, bars and bubbles.
 void ActionAnimEqtStart::Speak() const {
     const float seconds = m_TimeToWait > 0 ? m_TimeToWait : kSecondsToRead;
-    RunningLevel::instance->Actions().Add(Make<ActionBulleTuto>(m_Message, seconds));
+    RunningLevel::instance->Actions().Add(Make<ActionBulleTuto>(m_Message, seconds, m_MustMessageWait));
 }
 
 ActionPtr ActionAnimEqtStart::Present(Card* card) {

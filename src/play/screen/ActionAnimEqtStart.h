@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <utility>
 
@@ -12,9 +13,9 @@ namespace play {
 // The real cards are hidden and deaf until then. A message comes up in a bubble with them, and stays to be read.
 class ActionAnimEqtStart final : public actions::ActionBase {
 public:
-    // The message is in the player's language already; an empty one shows no bubble.
-    ActionAnimEqtStart(float bubbleSeconds, std::string message)
-        : m_TimeToWait(bubbleSeconds), m_Message(std::move(message)) {}
+    // The message is in the player's language already; an empty one shows no bubble. It waits for as long as it must.
+    ActionAnimEqtStart(float bubbleSeconds, std::string message, std::function<bool()> mustMessageWait)
+        : m_TimeToWait(bubbleSeconds), m_Message(std::move(message)), m_MustMessageWait(std::move(mustMessageWait)) {}
 
     void StartAction() override;
     bool DoAction() override;
@@ -28,6 +29,7 @@ private:
 
     float m_TimeToWait;
     std::string m_Message;
+    std::function<bool()> m_MustMessageWait;
     bool m_DoAction = false;
     equation::CardLine* m_Eqt = nullptr;  // none once the real cards are back
     equation::CardList m_Copies;

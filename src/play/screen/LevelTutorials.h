@@ -10,6 +10,7 @@ class LevelTutorials final : public TutorialRunner {
 public:
     bool HasUnfinishedStep() const override { return Step() && !Step()->IsFinished(); }
     bool HasMoveOnBoard() const override { return Step() && Step()->HasMoveOnBoard(); }
+    bool HasBanner() const override { return Step() && Step()->HasBanner(); }
     bool HasHintTuto() const override { return m_Runner.HasHintTuto(); }
 
     void StartTuto(const std::string& name) override { m_Runner.StartTuto(name); }

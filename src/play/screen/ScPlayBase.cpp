@@ -223,6 +223,10 @@ bool ScPlayBase::IsTutorialMoveOnBoard() const {
     return tutorialManager->HasMoveOnBoard();
 }
 
+bool ScPlayBase::IsTutorialBannerShown() const {
+    return tutorialManager->HasBanner();
+}
+
 bool ScPlayBase::AreCinemaBarsShown() const {
     return decor->AreCinemaBarsShown();
 }

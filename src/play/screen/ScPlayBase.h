@@ -53,6 +53,7 @@ public:
     actions::ActionPtr StartTutorial(const std::string& name) override;
     bool IsTutorialRunning() const override;
     bool IsTutorialMoveOnBoard() const override;
+    bool IsTutorialBannerShown() const override;
     bool AreCinemaBarsShown() const override;
     float HistoryPanelOffset() const override;
     bool IsForHistoryPanel(engine::Vector2 start) const override;

@@ -17,6 +17,8 @@ public:
     virtual bool HasUnfinishedStep() const { return false; }
     // The board shows a move that the step has played, and will take back.
     virtual bool HasMoveOnBoard() const { return false; }
+    // The step announces a new move with a banner over the board.
+    virtual bool HasBanner() const { return false; }
     virtual bool HasHintTuto() const { return false; }
 
     virtual void StartTuto(const std::string& /*name*/) {}

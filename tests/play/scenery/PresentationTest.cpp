@@ -92,6 +92,19 @@ TEST(NewPower, HasItsCaptionOnlyWhileItIsFullyThere) {
     }
 }
 
+TEST(NewPower, KeepsItsCaptionInAWindowOfAnotherShape) {
+    for (const auto& [first, second] : {std::pair{BenchSettings{}, kWideScreen}, {kWideScreen, BenchSettings{}}}) {
+        SceneryTable table{{"x + a = b"}, first};
+        table.Actions().Add(Make<ActionNewPower>());
+        table.Bench().RunFor(1);
+        table.Bench().Resize(second.width, second.height);
+        table.Bench().RunFrames();
+        const Rect banner = table.Drawn("NewPowerN").at(0).Bounds();
+        const auto caption = table.Bench().Drawn().FindText(gui::TextManager::Instance().Get("Play.NewPower"));
+        EXPECT_LT(std::abs(caption.value().Center().y - banner.Center().y), banner.height / 8);
+    }
+}
+
 TEST(XTransformation, LeavesASeeThroughXOrTheBoxAsItWasAndNoOtherBoxChanged) {
     using enum ActionXTransformation::Outcome;
     for (const auto& [loops, outcome, seconds] :
