@@ -11,7 +11,7 @@ namespace standin {
 
 // The half of an account server that no person sees: codes, tokens and their end.
 // It is as strict as a real one: a code is good once, each refresh replaces the refresh token, and an old one that
-// comes again ends its successors too. Access tokens are unsigned JWTs, and good until they are revoked.
+// comes again ends its successors too. Access tokens are unsigned JWTs.
 // With the scope "device_sso", a device gets a secret with which its other apps log in too.
 class OAuthServer {
 public:

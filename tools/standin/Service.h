@@ -21,7 +21,7 @@ struct Setting {
     // Where they keep their data. Left empty, they forget it.
     std::filesystem::path folder;
     std::function<std::chrono::system_clock::time_point()> now = engine::Time::UtcNow;
-    // How long an access token says that it is good for. The services take it for longer.
+    // How long a token is good that is granted from now on.
     int tokenSeconds = 3600;
 };
 

@@ -58,7 +58,9 @@ WebResponse StandIn::Answer(const WebRequest& request) {
 WebResponse StandIn::Obey(const Call& call) {
     const std::string order = call.method + " " + *call.PathAfter(kOrders);
     if (order == "POST tokens") return {.body = m_Tokens.Issue(call.Query("user")).Reveal()};
-    if (order == "POST faults") {
+    if (order == "PUT tokens") {
+        LetTokensLast(FromJsonText<int>(call.Query("seconds")));
+    } else if (order == "POST faults") {
         Spoil(FromJsonText<Fault>(call.body));
     } else if (order == "DELETE faults") {
         ClearFaults();

@@ -44,6 +44,8 @@ public:
     StandIn(const StandIn&) = delete;
 
     Tokens& GetTokens() { return m_Tokens; }
+    // Those that are granted from now on.
+    void LetTokensLast(int seconds) { m_Setting.tokenSeconds = seconds; }
     // The text of a deployment file that points the game at all services.
     std::string Deployment(const std::string& origin) const;
 

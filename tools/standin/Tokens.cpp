@@ -14,8 +14,8 @@ std::string Digest(std::string_view token) {
 }  // namespace
 
 std::string Tokens::Find(const Secret& token) const {
-    const std::string* const user = m_Users.Find(Digest(token.Reveal()));
-    return user ? *user : "";
+    const Bearer* const bearer = m_Grants.Find(Digest(token.Reveal()));
+    return bearer && Now() <= bearer->until ? bearer->user : "";
 }
 
 std::string Tokens::UserOf(const Call& call) const {
@@ -32,11 +32,11 @@ Secret Tokens::Issue(const std::string& user) {
 }
 
 void Tokens::Grant(const Secret& token, const std::string& user) {
-    m_Users.Put(Digest(token.Reveal()), user);
+    m_Grants.Put(Digest(token.Reveal()), {user, Now() + m_Setting.tokenSeconds});
 }
 
 void Tokens::Revoke(const Secret& token) {
-    m_Users.Remove(Digest(token.Reveal()));
+    m_Grants.Remove(Digest(token.Reveal()));
 }
 
 }  // namespace standin

@@ -7,13 +7,13 @@
 
 namespace standin {
 
-// The bearer tokens that are good, and whose they are: an account server grants them, every other service asks.
+// The bearer tokens, whose they are and how long: an account server grants them, every other service asks.
 // Only their digests are kept.
 class Tokens {
 public:
-    explicit Tokens(const Setting& setting) : m_Users(setting, "tokens") {}
+    explicit Tokens(const Setting& setting) : m_Setting(setting), m_Grants(setting, "grants") {}
 
-    // Empty for a token that isn't good.
+    // Empty for a token that isn't good, or no longer.
     std::string Find(const engine::Secret& token) const;
     // Refuses a call without a good token with 401.
     std::string UserOf(const Call& call) const;
@@ -24,7 +24,16 @@ public:
     void Revoke(const engine::Secret& token);
 
 private:
-    Shelf<std::string> m_Users;
+    struct Bearer {
+        std::string user;
+        std::time_t until = 0;
+        ENGINE_FIELDS(user, until)
+    };
+
+    std::time_t Now() const { return std::chrono::system_clock::to_time_t(m_Setting.now()); }
+
+    const Setting& m_Setting;
+    Shelf<Bearer> m_Grants;
 };
 
 }  // namespace standin
