@@ -3,7 +3,6 @@
 #include "accounts/base/ScreenController.h"
 #include "accounts/base/UserType.h"
 #include "accounts/flow/JoinClassMenuView.h"
-#include "backend/login/ILoginAccessController.h"
 #include "backend/users/IGroupService.h"
 #include "profiles/model/IProfileManager.h"
 
@@ -35,7 +34,6 @@ private:
     profiles::IProfileManager* m_ProfileManager = nullptr;
     IUserDialogManager* m_UserDialog = nullptr;
     IUserTypeManager* m_UserTypeManager = nullptr;
-    backend::ILoginAccessController* m_Login = nullptr;
 };
 
 }  // namespace accounts

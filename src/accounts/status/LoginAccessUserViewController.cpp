@@ -69,7 +69,8 @@ Task<> LoginAccessUserViewController::RefreshStateAsync() {
 }
 
 Task<> LoginAccessUserViewController::LogOutOrRefresh(CancellationToken token) {
-    if (backend::LoggedInAndSessionValid(m_LoginAccess) && m_SimpleDialogView) {
+    // Also when the login has run out: whatever the logout sends renews it.
+    if (m_LoginAccess.LoggedIn() && m_SimpleDialogView) {
         co_await LogoutWithUserDialog(m_LoginAccess, *m_SimpleDialogView, m_UserDialog,
                                       {.allowedRetries = 1, .allowForceQuit = true}, std::move(token));
     } else if (m_LoginAccess.LoggedIn()) {

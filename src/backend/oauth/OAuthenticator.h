@@ -5,7 +5,8 @@
 
 namespace backend {
 
-// Makes requests in the name of whoever has the manager's current token, expired or not.
+// Makes requests in the name of whoever has the manager's current token. One that has run out, or that the server
+// refuses, is renewed once for each request. A login that can't be renewed is for the server to refuse.
 class OAuthenticator : public framework::IAuthenticator {
 public:
     explicit OAuthenticator(IOAuthManager* oauthManager) : m_Manager(oauthManager) {}
@@ -16,6 +17,8 @@ public:
         if (headers.Find("Authorization")) throw engine::ArgumentError("The request is authenticated already");
         headers.Add("Authorization", "Bearer " + m_Manager->CurrentToken()->access_token.Reveal());
     }
+    engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken token,
+                                           Progress progress) override;
 
 private:
     IOAuthManager* m_Manager;

@@ -16,7 +16,7 @@ namespace backend {
 
 // What the clients of the user backend share. A call fails with a CannotAuthenticateException before anything is
 // sent, with a BackendNetworkException when no answer comes, and with a BackendException when it is refused.
-// Nothing is tried again.
+// Its authenticator renews a login that has run out; nothing else is tried again.
 class BackendService : public engine::Owner, public virtual framework::IAuthenticable {
 public:
     static constexpr int kTimeout = 10;

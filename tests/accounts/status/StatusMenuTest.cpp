@@ -229,6 +229,7 @@ TEST_F(StatusMenus, TheBadgeAsksForTheTeacherCodeBeforeALogout) {
     TapAndWait("TeacherCode/Close");
     EXPECT_FALSE(device.Sees("Yes"));
 
+    device.login.hasRunOut = true;
     TapAndWait("UserBadge");
     TapAndWait("SmallMenu/Logout");
     for (const char digit : std::string("4186")) device.Tap("Keys/" + std::string(1, digit));

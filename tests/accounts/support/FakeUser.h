@@ -10,7 +10,7 @@ struct FakeLogin : backend::ILoginAccessController {
     backend::UserInfoPtr CurrentUser() const override { return user; }
     bool LoggedIn() const override { return user != nullptr; }
     bool LoggingIn() const override { return false; }
-    bool SessionExpired() const override { return false; }
+    bool SessionExpired() const override { return hasRunOut; }
 
     engine::Task<backend::UserInfoPtr> RefreshSession(engine::CancellationToken) override {
         return engine::CompletedTask(user);
@@ -29,6 +29,7 @@ struct FakeLogin : backend::ILoginAccessController {
     }
 
     backend::UserInfoPtr user;
+    bool hasRunOut = false;
 };
 
 struct FakeUserType : accounts::IUserTypeManager {

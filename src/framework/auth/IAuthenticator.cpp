@@ -1,0 +1,13 @@
+#include "framework/auth/IAuthenticator.h"
+
+#include "engine/web/Web.h"
+
+namespace framework {
+
+using namespace engine;
+
+Task<WebResponse> IAuthenticator::Send(WebRequest request, CancellationToken token, Progress progress) {
+    return Web::Send(std::move(request), std::move(token), std::move(progress));
+}
+
+}  // namespace framework
