@@ -10,6 +10,7 @@ namespace {
 
 using namespace engine;
 using namespace profiles;
+using namespace std::chrono_literals;
 using enum SynchronizationState;
 using test::FlakyCloud;
 using test::Hat;
@@ -203,6 +204,16 @@ TEST_F(CloudSynchronizer, APulledCopyGoesBackWithoutTheStoresOwnEntries) {
     EXPECT_EQ(cloud->uploaded, (MetadataMap{{"data_generation", "2"}}));
 }
 
+TEST_F(CloudSynchronizer, ASaveNeedsNoTimeFromTheStore) {
+    notebook.Write(1);
+    Story();
+    for (const char* time : {"", "yesterday"}) {
+        files.Get("notebook")->Metadata().Set("last-modified", time);
+        notebook.Write(notebook.Version() + 1);
+        EXPECT_EQ(Story(), "peek update > Synchronized") << time;
+    }
+}
+
 TEST_F(CloudSynchronizer, NothingIsPushedOverACopyWithoutAnIdentifier) {
     WriteElsewhere(1);
     files.Get("notebook")->Metadata().Set("identifier", " ");
@@ -301,6 +312,26 @@ TEST_F(CloudMetadata, AChangeWinsOverWhatWasPulledFromAStoreWhoseClockIsFarAhead
     Story(*home);
     PutOn(*atHome, "blue");
     EXPECT_EQ(Story(*home), "peek update > Synchronized");
+}
+
+TEST_F(CloudMetadata, AChangeWinsOverEarlierOnesFromADeviceWhoseClockIsSlow) {
+    for (const std::chrono::seconds slow : {60s, 61s, 600s}) {
+        SCOPED_TRACE(slow.count());
+        cloud->SetClockAhead(slow);
+        PutOn(*atSchool, "red");
+        Story(*school);
+        const ProfileSynchronizerPtr restarted = ProfileDataSynchronizerFactory(cloud).Create(atHome);
+        Story(*restarted);
+        for (const char* colour : {"green", "blue", "white", "black"}) {
+            PutOn(*atHome, colour);
+            EXPECT_EQ(Story(*restarted), "peek update > Synchronized") << colour;
+            // The child plays for a while, and thinks again, twice.
+            if (std::string_view(colour) == "blue") bench.RunFrameOf(3600);
+        }
+        restarted->Stop();
+        bench.RunFrameOf(3600);
+        Story(*school);
+    }
 }
 
 TEST_F(CloudMetadata, ADocumentThatCannotBeReadIsAFaultAndChangesNothing) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <deque>
 #include <functional>
 #include <string>
@@ -29,6 +30,8 @@ public:
 
     // Since the last call: "peek create read update refresh".
     std::string TakeCalls();
+    // The store's clock, compared with the device's.
+    void SetClockAhead(std::chrono::seconds offset) { m_Store.NowDateTimeOffset = offset; }
     // Befall the next requests, one each.
     void Plan(const std::vector<Mishap>& mishaps) { m_Planned.assign(mishaps.begin(), mishaps.end()); }
 
