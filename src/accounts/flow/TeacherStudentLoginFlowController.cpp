@@ -142,6 +142,8 @@ Task<> TeacherStudentLoginFlowController::PlayWelcomeBack(CancellationToken toke
     while (true) {
         Trace("PlayWelcomeBack");
         if (!co_await WaitForWelcomed(token)) co_return co_await ForgetWelcomed(token);
+        // Who has just logged out by the menu is gone before this screen is.
+        if (!m_ProfileManager->Current()) co_return co_await PlayUserTypeSelection(token);
         try {
             co_return co_await m_UserPlaySessionManager->Start();
         } catch (const Error& error) {

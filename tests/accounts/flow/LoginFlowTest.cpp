@@ -214,6 +214,16 @@ TEST_F(LoginFlow, OnlyTheWrongUsersButtonForcesALogout) {
     EXPECT_FALSE(session.LoggedIn());
 }
 
+TEST_F(LoginFlow, NoGameStartsForAStudentWhoHasJustLoggedOutByTheMenu) {
+    Resume();
+    Open();
+    session.ChangeTo(nullptr);
+    device.profiles.RemoveKeepingSave(device.profiles.Current());
+    TapAndWait("WelcomeBack/Avatar", 2);
+    EXPECT_EQ(TakeStory(), "");
+    EXPECT_TRUE(device.Sees("UserTypeSelection"));
+}
+
 TEST_F(LoginFlow, ASessionThatIsOverAsksAgainWhoIsThere) {
     Resume();
     session.refreshFailure = kRefused;

@@ -257,7 +257,10 @@ CarelessChild::Thing CarelessChild::PickPlace() {
 void CarelessChild::Press() {
     const Thing thing = PickPlace();
     Note(fmt::format("press {} {:.0f} {:.0f}", thing.name, thing.place.x, thing.place.y));
-    m_Day.Tap(thing.place + m_Dice.Offset(3));
+    const Vector2 place = thing.place + m_Dice.Offset(3);
+    m_Day.Tap(place);
+    // Where one tap only reads, it soon learns what two do.
+    if (m_Day.Sees("TouchBlocker")) m_Day.Tap(place);
     m_Day.RunFrames(m_Dice.Below(12));
 }
 
