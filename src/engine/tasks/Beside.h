@@ -10,9 +10,9 @@
 
 namespace engine {
 
-// Has the work done on another thread, and goes on with its answer or its error. The work takes values, may outlive
-// whoever waits, and touches nothing of the game's, nor the log. Without a window the frame waits, to be always the
-// same.
+// Has the work done on another thread, and goes on with its answer or its error. The work takes values, and touches
+// nothing of the game's, nor the log. Whoever drops the task waits for the work, so it had better be short. Without a
+// window the frame waits, to be always the same.
 template <class Work, class Answer = std::invoke_result_t<Work>>
 [[nodiscard]] Task<Answer> Beside(Work work) {
     std::future<Answer> answer = std::async(std::launch::async, std::move(work));

@@ -11,8 +11,8 @@
 namespace framework {
 
 // The wall of numbers: column by column, one character rises and one comes down, and together they make ten.
-// It is a canvas ten units high, in front of the hosts' screens. Each intro builds another wall; no token stops it. For
-// a host that covers its screens with it; none of ours does.
+// It is a canvas ten units high, in front of the hosts' screens. Each intro builds another wall; no token stops it. A
+// school covers its changes of scene with it if its deployment says so.
 class QuibTransitioner final : public MonoTransitioner {
 public:
     // Of the object template, for SceneTransitioner::Settings.
