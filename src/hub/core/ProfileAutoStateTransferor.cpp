@@ -66,8 +66,9 @@ void ProfileAutoStateTransferor::TryAutoStateTransfer(const ProfilePtr& profile)
         if (TakeOver(child, save)) {
             Log::Info("Progression from auto/default profile transferred to profile " + profile->ToString());
         }
-        // Else a program that ends just now would leave the save to a child whom no list names.
-        if (Guarded("saving the list of children", Preferences::Save)) nobody->SetState(nullptr);
+        // A program that ends just now must not have left the wins to a child whom no list names.
+        const bool mayGo = !HasWon(placeholder) || Guarded("saving the list of children", Preferences::Save);
+        if (mayGo) nobody->SetState(nullptr);
     }
 }
 
