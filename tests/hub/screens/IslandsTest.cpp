@@ -69,6 +69,7 @@ TEST(IslandsTest, AreThoseOfThePublishersAppsAndLeadIntoTheGameWhateverTheListSa
             if (island->Name() != "Balloon" && island->Name() != "Gulls") seen.push_back(island->Name());
         }
         EXPECT_EQ(seen, others);
+        EXPECT_EQ(hub.Drawn().Pictures("Hub/Islands/Duzavur").size(), 1u);
         const auto isWarning = [](const LogEntry& entry) { return entry.message.starts_with("FamilyCatalogue."); };
         EXPECT_EQ(std::ranges::none_of(hub.Logs(), isWarning), namesOurs);
         hub.Tap("Play");
