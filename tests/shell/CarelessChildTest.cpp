@@ -143,6 +143,8 @@ protected:
 
     void Play(unsigned seed, const std::function<void(const std::string&)>& diary) {
         const auto day = GetParam().begin(seed);
+        // On each second day, a login runs out all the time.
+        if (seed % 2 == 0) day->LetTokensLast(60);
         const auto note = [&](const std::string& scene, const std::string& deed) {
             ++m_Deeds[scene];
             diary(fmt::format("{:<28} {}", scene, deed));

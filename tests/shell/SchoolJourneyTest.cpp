@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <filesystem>
 
 #include "engine/core/Json.h"
 #include "engine/support/LoopbackClient.h"
@@ -17,6 +18,7 @@ namespace {
 
 using namespace engine;
 using namespace testing;
+namespace fs = std::filesystem;
 
 constexpr const char* kIntoTheGame = "reach Intro 20; wait 1;";
 constexpr const char* kWinAChapter =
@@ -30,7 +32,7 @@ constexpr const char* kEnterTheTeacherCode =
 class SchoolJourney : public Test, protected Journey {
 protected:
     explicit SchoolJourney(int tokenSeconds = 3600)
-        : Journey("school", {.now = std::chrono::system_clock::now, .tokenSeconds = tokenSeconds}) {
+        : Journey("school", {.now = [this] { return Now(); }, .tokenSeconds = tokenSeconds}) {
         world.Add<standin::AccountStandIn>();
         world.Add<standin::CloudStandIn>();
         world.Add<standin::SchoolStandIn>();
@@ -44,12 +46,32 @@ protected:
         });
     }
 
-    void Run(const std::string& device, const std::string& person, const std::string& script) {
+    // In a script, "a lesson later;" lets the logins run out. Only the servers' clock knows, as a script is faster than
+    // any other: it counts the pictures that are taken then.
+    void Run(const std::string& device, const std::string& person, std::string script) {
+        constexpr std::string_view kLater = "a lesson later;";
+        for (std::size_t at = 0; (at = script.find(kLater, at)) != script.npos; ++m_Lessons) {
+            const fs::path picture = Lessons() / (std::to_string(m_Lessons) + ".png");
+            script.replace(at, kLater.size(), fmt::format("wait 2; shot {}; wait 0.5;", picture.string()));
+        }
         // The log may say that there is no server.
         EXPECT_THAT(
             Journey::Run(device, person, script),
             server ? Matcher<std::string>(IsEmpty()) : AnyOf(IsEmpty(), HasSubstr("Couldn't connect to server")));
     }
+
+private:
+    fs::path Lessons() const {
+        const fs::path folder = bench.UserFolder() / "lessons";
+        fs::create_directories(folder);
+        return folder;
+    }
+    std::chrono::system_clock::time_point Now() const {
+        const auto lessons = std::ranges::distance(fs::directory_iterator(Lessons()), fs::directory_iterator());
+        return std::chrono::system_clock::now() + lessons * std::chrono::hours(2);
+    }
+
+    int m_Lessons = 0;
 };
 
 // Each token has run out by the next start.
@@ -58,16 +80,20 @@ struct ForgetfulSchoolJourney : SchoolJourney {
 };
 
 TEST_F(ForgetfulSchoolJourney, AStudentsStarsAreOnEveryDeviceAndStayWithoutANetwork) {
-    const std::string logOut =
-        "tap MenuButton; wait 0.5; tap SmallMenu/Logout; wait 0.5; tap Logout/Yes; reach ScLoginAccess 30; see "
-        "Student;";
     Run("home", "student-ylva",
-        fmt::format("tap Student; see JoinClass; wait 0.5; type WREN4; tap Validate; see AvatarSelection; wait 0.5;"
-                    "tap Next; wait 0.5; tap Validate; {} {} {}",
-                    kIntoTheGame, kWinAChapter, logOut));
+        fmt::format(
+            "tap Student; see JoinClass; a lesson later; type WREN4; tap Validate; see AvatarSelection; wait 0.5;"
+            "tap Next; wait 0.5; tap Validate; {} a lesson later; {} wait 2;",
+            kIntoTheGame, kWinAChapter));
+    // They are there before the logout.
     Run("school", "student-ylva", fmt::format("tap Student; {} {}", kIntoTheGame, kSeeTheWins));
 
     const std::string comeBack = fmt::format("see WelcomeBack; wait 0.5; tap Avatar; {} {}", kIntoTheGame, kSeeTheWins);
+    Run("home", "student-ylva",
+        comeBack +
+            "a lesson later; tap MenuButton; wait 0.5; tap SmallMenu/Logout; wait 0.5; tap Logout/Yes; reach "
+            "ScLoginAccess 30; see "
+            "Student;");
     Run("school", "student-ylva", comeBack);
     server.reset();
     // Nobody would see the last step.
@@ -80,10 +106,10 @@ TEST_F(SchoolJourney, ATeacherImportsStudentsAndLetsOnePlay) {
     Run("classroom", "teacher-kasimir",
         fmt::format(
             "tap Teacher; reach MainMenu 20; wait 0.5; tap TeacherMode; wait 0.5; tap Profiles; {0}"
-            "reach ProfileManagement 10; wait 0.5; tap Actions/Import; see class-herons-17; wait 0.5;"
+            "reach ProfileManagement 10; a lesson later; tap Actions/Import; see class-herons-17; a lesson later;"
             "tap class-herons-17; tap Finches; wait 0.5; tap class-finches-1; tap class-finches-19;"
             "tap Foot/Import; wait 3;"
-            "tap class-finches-19/edit; wait 0.5; tap Editor/Name; type -Li; tap Editor/Validate; wait 2;"
+            "tap class-finches-19/edit; a lesson later; tap Editor/Name; type -Li; tap Editor/Validate; a lesson later;"
             "tap class-finches-1/delete; wait 0.5; tap ChoiceDialog/Ok; wait 2;"
             "tap Back; reach MainMenu; wait 0.5; tap Next; wait 0.5; tap Launch; {1} {2}"
             // The child can't log the teacher out.
@@ -95,7 +121,7 @@ TEST_F(SchoolJourney, ATeacherImportsStudentsAndLetsOnePlay) {
             "MainMenu 20;"
             "wait 0.5; tap Next; wait 0.5; tap Launch; {1} spot SkelksQuarter/L1_01;"
             "tap MenuButton; wait 0.5; tap ChangeProfile; reach MainMenu 20; wait 0.5; tap TeacherMode;"
-            "wait 0.5; tap UserBadge; wait 0.5; tap Logout; {0} wait 0.5; tap Logout/Yes; reach ScLoginAccess 30;"
+            "a lesson later; tap UserBadge; wait 0.5; tap Logout; {0} wait 0.5; tap Logout/Yes; reach ScLoginAccess 30;"
             "see Teacher;",
             kEnterTheTeacherCode, kIntoTheGame, kWinAChapter));
 }

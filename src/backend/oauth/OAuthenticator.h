@@ -5,8 +5,7 @@
 
 namespace backend {
 
-// Makes requests in the name of whoever has the manager's current token. One that has run out, or that the server
-// refuses, is renewed once for each request. A login that can't be renewed is for the server to refuse.
+// Makes requests in the name of whoever has the manager's current token, which `Send` renews.
 class OAuthenticator : public framework::IAuthenticator {
 public:
     explicit OAuthenticator(IOAuthManager* oauthManager) : m_Manager(oauthManager) {}
@@ -17,7 +16,7 @@ public:
         if (headers.Find("Authorization")) throw engine::ArgumentError("The request is authenticated already");
         headers.Add("Authorization", "Bearer " + m_Manager->CurrentToken()->access_token.Reveal());
     }
-    engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken token,
+    engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken cancellation,
                                            Progress progress) override;
 
 private:

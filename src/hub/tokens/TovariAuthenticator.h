@@ -5,11 +5,11 @@
 
 namespace hub {
 
-// Signs requests with the token that the login has at that moment, if it has one.
+// Signs requests with the token that the login has at that moment, if it has one. `Send` renews it.
 class TovariAuthenticator final : public framework::IAuthenticator {
 public:
     // The controller must outlive it.
-    explicit TovariAuthenticator(const ILoginAccessController& loginAccessController)
+    explicit TovariAuthenticator(ILoginAccessController& loginAccessController)
         : m_LoginAccessController(loginAccessController) {}
 
     bool CanAuthenticate() const override { return m_LoginAccessController.CurrentToken().has_value(); }
@@ -18,9 +18,11 @@ public:
         if (!token || token->access_token.IsEmpty()) return;
         headers.Add("Authorization", "Bearer " + token->access_token.Reveal());
     }
+    engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken cancellation,
+                                           Progress progress) override;
 
 private:
-    const ILoginAccessController& m_LoginAccessController;
+    ILoginAccessController& m_LoginAccessController;
 };
 
 }  // namespace hub

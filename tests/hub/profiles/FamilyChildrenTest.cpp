@@ -76,6 +76,18 @@ TEST_F(FamilyChildrenTest, ANewNameAndPictureFromAnotherDeviceAreThereAtAStartWi
     EXPECT_EQ(GetEmoteId(*bench.Children().Profiles().front()), "fox");
 }
 
+// The laptop was asleep, or its clock has been put right.
+TEST_F(FamilyChildrenTest, AChildIsMadeAlsoRightAfterTheLoginHasRunOut) {
+    bench.LogIn(bench.kNoor);
+    for (const auto step : {2h, -2h}) {
+        Time::SetUtcNow(Time::UtcNow() + step);
+        Create("Mira");
+    }
+    bench.servers.GetTokens().Revoke(bench.Login().CurrentToken()->access_token);
+    Create("Tomas");
+    EXPECT_THAT(bench.Children().Profiles(), SizeIs(3));
+}
+
 // Each of these would otherwise look like a family without children, and take their saves along.
 TEST_F(FamilyChildrenTest, NoAnswerButAListRemovesAChild) {
     bench.LogIn(bench.kNoor);

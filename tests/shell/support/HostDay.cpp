@@ -97,15 +97,16 @@ void HostDay::GoOnUntil(const std::function<bool()>& condition, const std::vecto
     }
 }
 
-// The browser may show an error instead. Then the user loads the page again.
+// Answers whether the user has left the page. If it shows an error, they load it again, unless it says no.
 bool HostDay::LogInOn(const std::string& page) {
-    std::optional<std::string> redirect;
     try {
-        redirect = m_World({.url = page + "&user=" + m_User}).headers.Find("Location");
+        const WebResponse answer = m_World({.url = page + "&user=" + m_User});
+        const std::optional<std::string> redirect = answer.headers.Find("Location");
+        if (redirect) ComeBackFromBrowser(*redirect);
+        return redirect || answer.status == HttpStatusCode::Forbidden;
     } catch (const Error&) {
+        return false;
     }
-    if (redirect) ComeBackFromBrowser(*redirect);
-    return redirect.has_value();
 }
 
 // Something may lie on top.

@@ -25,6 +25,8 @@ public:
     // Strikes the request of that number, and those after it if it strikes more often.
     void Spoil(std::size_t request, standin::Fault fault) { m_Fault = {request, std::move(fault)}; }
     void Mend();
+    // A login's, and each child's: those that are granted from now on.
+    void LetTokensLast(int seconds) { m_World.LetTokensLast(seconds); }
 
     // Starts the program anew, on the same files, when the login has expired.
     void ComeBackLater();
