@@ -68,13 +68,20 @@ void ProfileSystemInstaller::Install(TovariFamilyManager& manager, framework::ID
     const auto storer = std::make_shared<hub::ProfileManagerStorer>(settings.profileManagerStorageKey, *list, storage);
     const bool isOfEarlierRelease = storage.HasKey(settings.profileManagerStorageKey) && !storage.HasKey(kHadChildKey);
     storer->Initialize();
-    // That one gave nobody and the player without a host one save, and the next child who played took it. So as long as
-    // none was chosen, it may hold the family's own wins, as those from before its servers.
-    if (isOfEarlierRelease && list->GetState()->current.empty()) {
-        ProfileAutoStateTransferor(*manager.ProfileStateManagerFactory).CopySaveWithoutHost();
-    }
+    if (isOfEarlierRelease && list->GetState()->current.empty()) TakeWhatAnEarlierReleaseLeft(*list);
     manager.Disposables.push_back(familyService);
     manager.Disposables.push_back(storer);
+}
+
+// That one gave nobody and the player without a host one save, and the next child who played took it. So as long as
+// none was chosen, it may hold the family's own wins, as those from before its servers. The one before forgot their
+// owner.
+void ProfileSystemInstaller::TakeWhatAnEarlierReleaseLeft(const ProfileManager& children) {
+    constexpr char kFirstOfflineId[] = "0";
+    const ProfileAutoStateTransferor saves(*ResolveProfileStateManagerFactory());
+    saves.CopySaveWithoutHost();
+    if (children.Get(kFirstOfflineId)) return;
+    saves.Share(std::make_shared<Profile>(kFirstOfflineId, ""), std::make_shared<Profile>());
 }
 
 void ProfileSystemInstaller::KeepCurrentSave(framework::IDataStorage& storage) {

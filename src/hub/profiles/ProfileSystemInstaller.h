@@ -90,6 +90,7 @@ private:
     using CloudServicePtr = std::shared_ptr<profiles::ICloudStorageServiceWithRefreshableToken>;
     using ServicePtr = std::shared_ptr<profiles::IProfileService>;
 
+    void TakeWhatAnEarlierReleaseLeft(const profiles::ProfileManager& children);
     const std::shared_ptr<profiles::ProfileManager>& ResolveProfileManager();
     const CloudServicePtr& ResolveProfileCloudStorageService();
     std::shared_ptr<profiles::IProfileSynchronizerFactory> ResolveProfileSynchronizerFactory(

@@ -75,6 +75,15 @@ TEST_F(SaveWithoutHostTest, WhatAnEarlierReleaseLeftForTheNextChildIsThere) {
     }
 }
 
+TEST_F(SaveWithoutHostTest, AChildWhoWasForgottenWhenTheServersCameIsFound) {
+    Preferences::SetString("TovariFamilyProfiles", R"({"profiles": [], "current": ""})");
+    hub.saves = {{"0", "ten"}};
+    hub.MoveToFamilyServers();
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    EXPECT_EQ(SaveOf(CreateChild("Mira")), "ten");
+}
+
 TEST_F(SaveWithoutHostTest, NobodysSaveStaysUntilTheListWithTheChildIsOnTheDisk) {
     hub.Start();
     ASSERT_TRUE(hub.Reaches(kOnboarding));
