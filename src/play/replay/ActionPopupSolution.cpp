@@ -10,7 +10,6 @@
 #include "engine/imgui/GUI.h"
 #include "gui/input/MouseController.h"
 #include "gui/screen/GUIUtility.h"
-#include "gui/screen/Veil.h"
 #include "gui/text/FontManager.h"
 
 namespace play {
@@ -51,6 +50,10 @@ void ActionPopupSolution::StartAction() {
 
     m_BtValidation = AddButton("BTValidation", kYesMark, Answer::Yes);
     m_BtCancel = AddButton("BTCancel", kNoMark, Answer::No);
+    m_Veil.emplace(QuestionVeil::Question{
+        .draw = [this] { Draw(); },
+        .onPress = [this](Vector2 place) { PressAt(place); },
+    });
     m_DoAction = true;
     m_Result.reset();
 }
@@ -80,18 +83,23 @@ bool ActionPopupSolution::DoAction() {
     return true;
 }
 
-bool ActionPopupSolution::OnGUI() {
-    if (!m_DoAction) return false;
+void ActionPopupSolution::PressAt(Vector2 place) {
+    for (const ButtonPtr& button : {m_BtValidation, m_BtCancel}) {
+        if (button && button->GetTrueRect().Contains(place)) button->SimulClicked();
+    }
+}
 
-    DrawVeil();
+void ActionPopupSolution::Draw() const {
+    if (!m_DoAction) return;
+
     GUI::DrawTexture(GUIUtility::AdaptToScreenRect(PopupRect()), m_FondPopup);
     const GUIScope ink{Color::FromHex(0x272a52)};
     FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(kMessageArea.Moved(PopupRect().Position())),
                                         m_Message, FontManager::Type::Title, 3, FontManager::Localise::No);
-    return true;
 }
 
 void ActionPopupSolution::EndAction() {
+    m_Veil.reset();
     RemoveButtons();
     ActionBlockInput::ForceUnblockInput();
 }

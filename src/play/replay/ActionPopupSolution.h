@@ -6,6 +6,7 @@
 
 #include "actions/ActionBase.h"
 #include "engine/tasks/Owner.h"
+#include "gui/screen/Veil.h"
 #include "gui/widgets/ButtonManager.h"
 
 namespace play {
@@ -21,9 +22,11 @@ public:
     ActionPopupSolution(std::string message, DelFunc onYes, DelFunc onNo);
     ~ActionPopupSolution() override;
 
+    // As the button does it.
+    void SayNo() { m_Result = Answer::No; }
+
     void StartAction() override;
     bool DoAction() override;
-    bool OnGUI() override;
     void EndAction() override;
 
 private:
@@ -31,12 +34,15 @@ private:
 
     engine::Rect PopupRect() const;
     gui::ButtonPtr AddButton(std::string_view name, const engine::Rect& mark, Answer answer);
+    void PressAt(engine::Vector2 place);
+    void Draw() const;
     void RemoveButtons();
 
     std::string m_Message;
     DelFunc m_FuncValide;
     DelFunc m_FuncCancel;
     const engine::Texture* m_FondPopup;
+    std::optional<gui::QuestionVeil> m_Veil;
     gui::ButtonPtr m_BtValidation;
     gui::ButtonPtr m_BtCancel;
     bool m_DoAction = false;

@@ -159,7 +159,8 @@ void ScPlayBase::Update() {
     if (InternalUpdate() || !HasLevel()) return;
     ScUpdate();
     if (!HasLevel()) return;
-    historyManager->Update();
+    // A review stands still under a question, as the board does.
+    if (!IsAsking()) historyManager->Update();
     if (m_CheckZeroLock) levelController->LockZero();
 }
 
@@ -198,10 +199,18 @@ void ScPlayBase::OnGUI() {
 
 // --- What the level asks of its screen
 
-bool ScPlayBase::IsAsking() const {
-    return std::ranges::any_of(actionManager.Actions(), [](const actions::ActionPtr& action) {
-        return dynamic_cast<const ActionPopupSolution*>(action.get()) != nullptr;
-    });
+ActionPopupSolution* ScPlayBase::Question() const {
+    for (const actions::ActionPtr& action : actionManager.Actions()) {
+        if (auto* const question = dynamic_cast<ActionPopupSolution*>(action.get())) return question;
+    }
+    return nullptr;
+}
+
+bool ScPlayBase::HandleOnScBackButton() {
+    ActionPopupSolution* const question = IsUserTriggersBack() ? Question() : nullptr;
+    if (!question) return Menu::HandleOnScBackButton();
+    question->SayNo();
+    return false;
 }
 
 InputInfoReader* ScPlayBase::Replay() const {

@@ -20,6 +20,7 @@ class ChapterManager;
 
 namespace play {
 
+class ActionPopupSolution;
 class ITutorialRunnerFactory;
 class InputInfoReader;
 class LevelController;
@@ -39,7 +40,7 @@ public:
 
     bool HasLevel() const { return m_HasLevel; }
     // A question waits for a yes or a no.
-    bool IsAsking() const;
+    bool IsAsking() const { return Question() != nullptr; }
 
     void Inject(engine::Container& container) override;
     virtual void ScRestartLevel() = 0;
@@ -76,6 +77,8 @@ public:
 protected:
     void InternalAwake() override;
     void InternalOnDisable() override;
+    // An open question takes the key before the screen does.
+    bool HandleOnScBackButton() override;
 
     // Drops all that the last attempt had going, buttons too, and starts `prototype`. If that fails there is no level.
     void StartLevel(std::shared_ptr<levels::LevelPrototype> prototype, int index);
@@ -96,6 +99,7 @@ private:
     void OnGUI() final;
 
     void ReadFinger();
+    ActionPopupSolution* Question() const;
 
     // The press that is under way, or was the last, began on a button.
     bool m_IsPressOnButton = false;

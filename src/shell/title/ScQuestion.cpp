@@ -4,9 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/imgui/GUI.h"
 #include "engine/input/Input.h"
-#include "gui/input/MouseFinger.h"
 #include "gui/screen/GUIUtility.h"
-#include "gui/screen/Veil.h"
 #include "gui/text/FontManager.h"
 #include "shell/menus/SceneArt.h"
 
@@ -42,19 +40,31 @@ struct Box {
 
 }  // namespace
 
-ScQuestion::ScQuestion(std::string textKey) : m_Text(std::move(textKey)), m_StartTime(Time::Now()) {}
+ScQuestion::ScQuestion(std::string textKey)
+    : m_Text(std::move(textKey)),
+      m_StartTime(Time::Now()),
+      m_Veil({.draw = [this] { Draw(); }, .onRelease = [this](Vector2 place) { ReleaseAt(place); }}) {}
+
+bool ScQuestion::IsDeaf() const {
+    return Time::Now() < m_StartTime + kDeafSeconds || IsDialogInFront();
+}
 
 std::optional<ScQuestion::Answer> ScQuestion::Update() const {
-    if (Time::Now() < m_StartTime + kDeafSeconds || IsDialogInFront()) return std::nullopt;
-    const Box box;
-    if (MouseFinger::TestButtonUp(box.m_RYes) || Input::KeyDown(Key::Return)) return Answer::Yes;
-    if (MouseFinger::TestButtonUp(box.m_RNo) || Input::KeyDown(Key::Escape)) return Answer::No;
+    if (m_Answer || IsDeaf()) return m_Answer;
+    if (Input::KeyDown(Key::Return)) return Answer::Yes;
+    if (Input::KeyDown(Key::Escape)) return Answer::No;
     return std::nullopt;
 }
 
-void ScQuestion::OnGUI() const {
-    const GUIScope scope(Color::White().WithAlpha(Clamp01((Time::Now() - m_StartTime) / kFadeInSeconds)));
-    DrawVeil();
+void ScQuestion::ReleaseAt(Vector2 place) {
+    if (IsDeaf()) return;
+    const Box box;
+    if (box.m_RYes.Contains(place)) m_Answer = Answer::Yes;
+    if (box.m_RNo.Contains(place)) m_Answer = Answer::No;
+}
+
+void ScQuestion::Draw() const {
+    GUI::SetColor(Color::White().WithAlpha(Clamp01((Time::Now() - m_StartTime) / kFadeInSeconds)));
     const Box box;
     GUI::DrawTexture(box.m_RFond, box.m_TexFond);
     DrawButton(box.m_RNo, "Kit/RoundDanger", box.m_TexNo);

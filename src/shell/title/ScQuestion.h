@@ -3,6 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "gui/screen/Veil.h"
+
 namespace shell {
 
 // A question in the middle of the screen, with a cross and a tick. Escape says no, Return says yes.
@@ -16,11 +18,16 @@ public:
 
     // Once a frame. None while the player has not decided.
     std::optional<Answer> Update() const;
-    void OnGUI() const;
 
 private:
+    bool IsDeaf() const;
+    void ReleaseAt(engine::Vector2 place);
+    void Draw() const;
+
     std::string m_Text;
     float m_StartTime;
+    std::optional<Answer> m_Answer;
+    gui::QuestionVeil m_Veil;
 };
 
 }  // namespace shell
