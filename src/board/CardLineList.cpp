@@ -42,6 +42,7 @@ bool CardLineList::CanUndo() const {
 
 void CardLineList::Start(CardLine* line) {
     m_Lines = {{line, 0}, {line->Clone(), 0}};
+    m_Kept.reset();
     m_CurrentHasChanged = false;
 }
 
@@ -70,17 +71,22 @@ void CardLineList::AddNewLine() {
     LineStored(LastStoredPlace());
 }
 
+void CardLineList::KeepLiveLine() {
+    m_Kept = {VisibleCopy(*GetEqtLine()), GetNbMove()};
+}
+
 void CardLineList::StoreLiveLine() {
     const Entry live = m_Lines.back();
     m_Lines.back().line = VisibleCopy(*live.line);
     m_Lines.push_back(live);
+    m_Kept.reset();
     m_CurrentHasChanged = false;
 }
 
 void CardLineList::UndoEqtLine() {
     if (m_CurrentHasChanged) {
-        const Entry& stored = m_Lines[LastStoredPlace()];
-        m_Lines.back() = {stored.line->Clone(), stored.moves};
+        const Entry before = m_Kept.value_or(m_Lines[LastStoredPlace()]);
+        m_Lines.back() = {before.line->Clone(), before.moves};
         m_CurrentHasChanged = false;
     } else if (CanUndo()) {
         m_Lines.resize(LastStoredPlace());
@@ -103,6 +109,7 @@ int CardLineList::RewindTo(const CardLine& line, int place) {
 
 void CardLineList::ReplaceLiveLine(CardLine* line) {
     m_Lines.back().line = line;
+    m_Kept.reset();
     m_CurrentHasChanged = false;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -35,6 +36,8 @@ public:
     void RemoveOneMove();
     // Notes that the live line holds half a move, which the next undo takes back.
     void CurrentHasChanged() { m_CurrentHasChanged = true; }
+    // Where not every move is stored: half a move is taken back to the live line as it is now.
+    void KeepLiveLine();
     // Stores the live line unless it is like the last stored one. Answers whether it did.
     bool PutEqtLineInMemory();
     // Stores the live line in any case.
@@ -64,6 +67,8 @@ private:
     void StoreLiveLine();
 
     std::vector<Entry> m_Lines;
+    // Newer than the last stored line.
+    std::optional<Entry> m_Kept;
     bool m_CurrentHasChanged = false;
 };
 

@@ -151,10 +151,11 @@ void RunningLevel::ActivateDplMgr(Placement placement) {
 
 void RunningLevel::JumpBack(const CardLine& line, int place) {
     int movesGivenUp = 0;
-    if (levelPrototype->IsGuided()) {
-        movesGivenUp = m_EqtLineList.RewindTo(line, place);
-    } else {
+    // Without any help only the start is stored.
+    if (levelPrototype->m_HistoryMode == levels::LevelPrototype::HistoryMode::NoHelp) {
         m_EqtLineList.ReplaceLiveLine(line.Clone());
+    } else {
+        movesGivenUp = m_EqtLineList.RewindTo(line, place);
     }
     if (IsMoveHalfDone()) {
         ++movesGivenUp;

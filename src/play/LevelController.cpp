@@ -244,14 +244,20 @@ void LevelController::UpdateActionRunning() {
     if (++countPassActionRunning < kLeastFramesPerMove || ActionBlockInput::IsBlockedInput()) return;
     m_State = State::Waiting;
     if (!std::exchange(m_DplMgrMoveDone, true)) ActivateDplMgr();
-    StoreLine();
+    NoteLine();
     FindBoxes();
     if (levelPrototype->m_FxDrawXParticles) m_DrawX->XParticleCompute(m_LCardX);
 }
 
 // Without guidance the player decides what a line is, in the history panel.
+void LevelController::NoteLine() {
+    if (levelPrototype->IsGuided()) return StoreLine();
+    m_IsStoreDue = GetEqtLine()->CountCard(CardClass::Capsule) > 0;
+    if (!m_IsStoreDue && !IsMoveHalfDone()) m_EqtLineList.KeepLiveLine();
+}
+
 void LevelController::StoreLine() {
-    if (!levelPrototype->IsGuided() || root.IsTutorialMoveOnBoard()) return;
+    if (root.IsTutorialMoveOnBoard()) return;
     // A card in a capsule is in the middle of turning or leaving; undo must not come back to that.
     m_IsStoreDue = GetEqtLine()->CountCard(CardClass::Capsule) > 0;
     if (m_IsStoreDue || IsMoveHalfDone()) {
@@ -262,7 +268,7 @@ void LevelController::StoreLine() {
 }
 
 void LevelController::UpdateWaiting() {
-    if (m_IsStoreDue) StoreLine();
+    if (m_IsStoreDue) NoteLine();
     if (InputInfoReader* replay = root.Replay()) {
         replay->Read();
     } else {
@@ -316,10 +322,8 @@ void LevelController::CleanBoard() {
 
 bool LevelController::ComeToRest() {
     if (m_State != State::Waiting || DraggedCard()) return false;
-    // A half-done move has noted where its cards lie. Without guidance undo doesn't know of it yet, and would leave the
-    // holes and drop a line that the player has handed in.
+    // A half-done move has noted where its cards lie.
     if (IsMoveHalfDone()) {
-        m_EqtLineList.CurrentHasChanged();
         Undo();
         return false;
     }
@@ -395,7 +399,8 @@ void LevelController::Undo() {
     // A move of this very frame changes the tree only in its first step, and would change the line that comes back.
     Actions().FixedUpdate();
     FixedUpdateEnd();
-    // A move that is still playing has not been stored, and the one before it would be taken back too.
+    // A move that is still playing has not been stored, nor has any since the last line without guidance. The step
+    // before would be taken back too.
     StoreLine();
     CleanDrag();
     m_EqtLineList.UndoEqtLine();

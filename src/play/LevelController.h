@@ -84,6 +84,7 @@ private:
     void PlaceBoard();
     void UpdateActionRunning();
     void UpdateWaiting();
+    void NoteLine();
     void StoreLine();
     void CleanBoard();
     void OnGUINbMove() const;

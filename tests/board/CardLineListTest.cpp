@@ -158,8 +158,8 @@ TEST_F(UndoTest, AJumpToALineThatWasUndonePutsItOnTop) {
     EXPECT_EQ(level.m_RuleUndoCount, 0);
 }
 
-TEST_F(UndoTest, WithoutGuidanceAJumpReplacesOnlyTheLiveLine) {
-    level.levelPrototype->m_Guidance = false;
+TEST_F(UndoTest, WithoutAnyHelpAJumpReplacesOnlyTheLiveLine) {
+    level.levelPrototype->m_HistoryMode = levels::LevelPrototype::HistoryMode::NoHelp;
     ChangeRightSideTo("N1");
 
     level.JumpBack(*::test::MakeLine("Key = N5"), 0);

@@ -300,21 +300,28 @@ TEST(History, WithoutHelpEachLineStartsFromAnEmptyBoard) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
-TEST(History, WithoutHelpALineIsListedOnceHoweverOftenItIsHandedIn) {
-    HistoryTable table{HistoryMode::NoHelp, "x + 1 = 3"};
-    const auto handInThrice = [&] {
-        table.Click(table.panel->m_BtValidation);
-        table.Click(table.panel->m_BtValidation);
-        table.Settle();
-        table.Click(table.panel->m_BtValidation);
-        table.Settle();
-        EXPECT_THAT(table.Level().GetEqtLine()->GetEqCard(), testing::IsEmpty());
-    };
-    handInThrice();
-    EXPECT_THAT(table.Tiles(), ElementsAre("x + 1 = 3"));
-    table.Write("x = 2");
-    handInThrice();
-    EXPECT_THAT(table.Tiles(), ElementsAre("x + 1 = 3", "x = 2"));
+TEST(History, ALineIsListedOnceHoweverOftenItIsHandedIn) {
+    for (const HistoryMode mode :
+         {HistoryMode::NextLineCorrection, HistoryMode::NextLineNoCorrection, HistoryMode::NoHelp}) {
+        SCOPED_TRACE(static_cast<int>(mode));
+        HistoryTable table{mode, "x + 1 = 3"};
+        const auto handInThrice = [&] {
+            table.Click(table.panel->m_BtValidation);
+            table.Click(table.panel->m_BtValidation);
+            table.Settle();
+            table.Click(table.panel->m_BtValidation);
+            table.Settle();
+            EXPECT_EQ(table.Level().GetEqtLine()->GetEqCard().empty(), mode == HistoryMode::NoHelp);
+        };
+        handInThrice();
+        EXPECT_EQ(table.Tiles().size(), 1u);
+        table.Write("x = 2");
+        handInThrice();
+        EXPECT_EQ(table.Tiles().size(), 2u);
+        if (mode == HistoryMode::NextLineCorrection) continue;
+        table.FinishWith("x = 2");
+        EXPECT_THAT(table.Tiles(), ElementsAre("x + 1 = 3", "x = 2 right"));
+    }
 }
 
 TEST(History, TheShutterFollowsTheFingerOnAnyWindow) {

@@ -169,4 +169,150 @@ TEST(HistoryOnScreen, ARestartAtAnyMomentStartsClean) {
     }
 }
 
+// --- Line by line, where the player decides what a line is
+
+test::LevelText LevelToPackIn(HistoryMode mode, std::string equation) {
+    test::LevelText level = UnguidedLevel(mode, std::move(equation));
+    level.rules = "Kill0 CreateCard DeckToAdd";
+    return level;
+}
+
+// Fuses two cards that stand together into one.
+void Pack(test::PlayTable& table, const char* first, const char* second) {
+    const engine::Vector2 tool = table.Rules().m_ToolMgr.m_ToolCreateCard.TexRect().Center();
+    for (const test::Spot& spot : {test::Spot{tool}, {first}, {second}, {tool}}) table.Tap(spot);
+}
+
+void HandIn(test::PlayTable& table) {
+    table.PressButton("BtValidationEqt");
+    table.Bench().RunFor(0.1f);
+    table.Settle();
+}
+
+std::vector<std::string> Lines(const test::PlayTable& table) {
+    std::vector<std::string> lines;
+    for (const board::EquationTile& tile : table.Screen().historyManager->m_LEqtTile) {
+        if (tile.m_Eqt) lines.push_back(test::Write(tile.m_Eqt));
+    }
+    return lines;
+}
+
+TEST(HistoryOnScreen, UndoGoesBackStepByStepAndTheListWithIt) {
+    for (const HistoryMode mode : {HistoryMode::NextLineCorrection, HistoryMode::NextLineNoCorrection}) {
+        SCOPED_TRACE(static_cast<int>(mode));
+        test::PlayTable table{LevelToPackIn(mode, "x + a + b + 0 + 0 + 0 = 2 + c")};
+        table.Bench().RunFor(1);
+        const std::function<void()> steps[] = {
+            [&] { table.Tap("0"), HandIn(table); },
+            [&] { Pack(table, "a", "b"); },
+            [&] { table.Tap("0"), HandIn(table); },
+            [&] { Pack(table, "2", "c"), HandIn(table); },
+            [&] { table.Tap("0"); },
+        };
+        std::vector<std::pair<std::string, std::vector<std::string>>> past;
+        for (const auto& step : steps) {
+            past.emplace_back(table.Equation(), Lines(table));
+            step();
+        }
+        ASSERT_EQ(table.Equation(), "x + [a + b] = [2 + c]");
+        for (; !past.empty(); past.pop_back()) {
+            table.Undo();
+            EXPECT_EQ(std::pair(table.Equation(), Lines(table)), past.back());
+        }
+        EXPECT_FALSE(table.IsButtonActive("UndoMove"));
+    }
+}
+
+TEST(HistoryOnScreen, PackingDoesNotMakeAWrongLineRight) {
+    test::PlayTable table{LevelToPackIn(HistoryMode::NextLineHighlighted, "x + a + b + 0 = 2")};
+    table.Bench().RunFor(1);
+    table.Drag("deck:2", table.RightOf("right:2"));
+    Pack(table, "a", "b");
+    table.Bench().RunFor(1);
+    ASSERT_EQ(table.Equation(), "x + [a + b] + 0 = 2 + 2");
+    EXPECT_TRUE(table.Screen().historyManager->m_BtValidation->m_Greyed);
+    table.Tap("0");
+    EXPECT_EQ(table.Equation(), "x + [a + b] = 2 + 2");
+}
+
+TEST(HistoryOnScreen, AnAnswerCanBeUndoneOnlyOnceItIsFoundWrong) {
+    for (const bool isRight : {true, false}) {
+        SCOPED_TRACE(isRight);
+        test::PlayTable table{LevelToPackIn(HistoryMode::NextLineNoCorrection, "x = a + b + c")};
+        table.Bench().RunFor(1);
+        Pack(table, "a", "b");
+        if (!isRight) table.Drag("deck:2", table.RightOf("c"));
+        const std::string answer = table.Equation();
+        table.Bench().RunFor(0.2f);
+        table.PressButton("BtFinishLvl");
+        const board::CardLineHistory& panel = *table.Screen().historyManager;
+        table.Bench().RunFrames();
+        while (panel.IsReviewing() && !panel.HasEndedLevel()) {
+            table.Bench().RunFrames();
+            ASSERT_FALSE(table.IsButtonActive("UndoMove") && panel.IsReviewing());
+        }
+        EXPECT_EQ(table.Equation(), answer);
+        if (isRight) {
+            table.AwaitPopup();
+        } else {
+            table.Undo();
+            EXPECT_EQ(table.Equation(), "x = [a + b] + c");
+        }
+    }
+}
+
+// Asks for the solution, and doesn't want it after all.
+void HesitateOverTheSolution(test::PlayTable& table) {
+    table.PressButton("ShowSolution");
+    ASSERT_TRUE(table.Bench().RunUntil([&] { return table.Screen().IsAsking(); }));
+    table.PressButton("BTCancel");
+    ASSERT_TRUE(table.Bench().RunUntil([&] { return !table.Screen().IsAsking(); }));
+    table.Bench().RunFor(0.2f);
+}
+
+TEST(HistoryOnScreen, AQuestionFreesNoBoardThatThePanelHolds) {
+    const struct {
+        HistoryMode mode;
+        const char* equation;
+        const char* held;
+    } cases[] = {
+        // Until the right line is handed in.
+        {HistoryMode::NextLineHighlighted, "x + a + 0 + 0 = 2", "x + a + 0 = 2"},
+        // While the answer is reviewed.
+        {HistoryMode::NextLineNoCorrection, "x = 2 + a + 0 + 0", "x = 2 + a + 0"},
+    };
+    for (const auto& [mode, equation, held] : cases) {
+        SCOPED_TRACE(equation);
+        const bool isReviewed = mode == HistoryMode::NextLineNoCorrection;
+        test::PlayTable table{LevelToPackIn(mode, equation)};
+        table.Restart();
+        table.Bench().RunFor(1);
+        table.Tap("0");
+        table.Bench().RunFor(1);
+        if (isReviewed) table.PressButton("BtFinishLvl");
+        HesitateOverTheSolution(table);
+        table.Bench().Tap(table.At("0"));
+        table.Bench().Drag(table.At("deck:2"), table.RightOf("right:2"));
+        table.Bench().RunFor(1);
+        EXPECT_EQ(table.Equation(), held);
+        if (isReviewed) {
+            table.AwaitPopup();
+        } else {
+            HandIn(table);
+            table.Tap("0");
+            EXPECT_EQ(table.Equation(), "x + a = 2");
+        }
+    }
+}
+
+TEST(HistoryOnScreen, TheNextLineMayBeginWhileTheLastOneStillFlies) {
+    test::PlayTable table{UnguidedLevel(HistoryMode::NoHelp, "x + 0 = 2")};
+    table.Bench().RunFor(1);
+    table.PressButton("BtValidationEqt");
+    table.Bench().RunFor(0.2f);
+    table.Bench().Drag(table.At("deck:x"), table.Level().board.m_RectBoard1.Center(), 0.6f);
+    table.Bench().RunFor(2);
+    EXPECT_EQ(table.Equation(), "x = ");
+}
+
 }  // namespace

@@ -452,7 +452,8 @@ TEST(PlayScreenWindow, TheTableAndTheWordsForANewMoveFollowAChangeOfShape) {
 }
 
 TEST(PlayScreenWindow, AHalfDoneMoveIsGivenUpAlsoWhereLinesAreNotStoredByThemselves) {
-    PlayTable table{LevelText{.equation = "x + 1 = a", .rules = "CreateAOnA", .guidance = false}};
+    PlayTable table{LevelText{.equation = "x + 1 + 0 = a", .rules = "CreateAOnA Kill0", .guidance = false}};
+    table.Tap("0");
     table.Flick("1", {0, 80});
     ASSERT_EQ(table.Equation(), "x + ?/? = a");
     table.Bench().Resize(2400, 1080);

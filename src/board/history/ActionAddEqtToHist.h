@@ -12,11 +12,13 @@ namespace board {
 class CardLineHistory;
 
 // Flies a copy of the live line up into the history panel, where it becomes the newest tile.
-// If the panel checks lines as they come and this one is wrong, a cross wobbles over its equal sign instead.
+// If the panel has refused it, a cross wobbles over its equal sign instead.
 // Once stopped it no longer needs the panel.
 class ActionAddEqtToHist : public actions::EndsOneStepLater<> {
 public:
-    explicit ActionAddEqtToHist(CardLineHistory& panel);
+    enum class Verdict { Taken, Refused };
+
+    ActionAddEqtToHist(CardLineHistory& panel, Verdict verdict);
 
     bool IsFlying() const { return m_DoAction && !m_IsRefused; }
 

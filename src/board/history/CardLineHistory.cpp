@@ -92,10 +92,10 @@ CardLineHistory::CardLineHistory(RunningLevel& level, User user)
         ButtonManager::Instance().AddButton(button);
     }
 
+    CardLineList& lines = level.m_EqtLineList;
+    m_Subscriptions.push_back(lines.LineUndone.Subscribe([this](int place) { ForgetLinesAfter(place); }));
     if (m_HistMode == NextLineAutomatic) {
-        CardLineList& lines = level.m_EqtLineList;
         m_Subscriptions.push_back(lines.LineStored.Subscribe([this](int) { HandInLiveLine(); }));
-        m_Subscriptions.push_back(lines.LineUndone.Subscribe([this](int place) { ForgetLinesAfter(place); }));
     }
 }
 
@@ -158,10 +158,8 @@ void CardLineHistory::UpdateBtValidation() {
     m_BtValidation->m_Activated = m_Shutter.IsClosed() && !m_ActEndNoHelp;
     if (m_HistMode != NextLineHighlighted) {
         const bool waitsForHoles = !m_CheckLine && FuncVerification::IsAnyHoleCArd(m_Level.GetEqtLine());
-        // A line that is written from scratch stays on the board until its copy has landed.
-        const bool isHandedIn = m_HistMode == NoHelp && FlyingLine();
         m_BtValidation->m_Greyed =
-            waitsForHoles || isHandedIn || m_ActEncircle || IsMoveUnderWay() || HasEmptySide(*m_Level.GetEqtLine());
+            waitsForHoles || m_ActEncircle || IsMoveUnderWay() || HasEmptySide(*m_Level.GetEqtLine());
         return;
     }
 
@@ -217,8 +215,9 @@ void CardLineHistory::PulseBtValidation() {
     m_BtValidation->m_Scale = {scale, scale};
 }
 
+// To be called for as long as it holds: a question lifts all blocks when it closes.
 void CardLineHistory::HoldInput() {
-    if (m_ActBlkInput) return;
+    if (m_ActBlkInput && ActionBlockInput::IsBlockedInput()) return;
     m_ActBlkInput = std::make_unique<ActionBlockInput>("BtValidation");
     m_Level.m_State = RunningLevel::State::ActionRunning;
 }
@@ -230,7 +229,12 @@ void CardLineHistory::ReleaseInput() {
 }
 
 void CardLineHistory::ActionUpdate() {
-    if (HasEndedLevel()) ReleaseInput();
+    // The line that wins must be the one that was reviewed.
+    if (HasEndedLevel()) {
+        ReleaseInput();
+    } else if (IsReviewing()) {
+        HoldInput();
+    }
     if (!m_ActEncircle || m_ActEncircle->DoAction() || m_LevelEnded) return;
     if (!m_ActEndNoHelp) m_ActEndNoHelp = std::make_unique<ActionEndLvlNoHelp>(*this);
     if (m_ActEndNoHelp->DoAction()) return;
@@ -294,9 +298,18 @@ void CardLineHistory::AddFirstTile() {
     if (!HasFirstTile()) AddTile(EquationTile::CopyInRow(*m_Level.m_EqtLineList.LineAt(0)), 0).m_Checked = true;
 }
 
+// Where moves aren't stored by themselves, undo goes back from line to line of this list. Without any help there is
+// none, since the next line begins with an empty board.
+void CardLineHistory::StoreLiveLine() {
+    if (m_HistMode != NoHelp) m_Level.m_EqtLineList.PutEqtLineInMemory();
+}
+
 void CardLineHistory::HandInLiveLine() {
     AddFirstTile();
-    const auto flight = actions::Make<ActionAddEqtToHist>(*this);
+    const bool isRight = !m_CheckLine || KeepsSolution(*m_Level.m_EqtLineList.LineAt(0), *m_Level.GetEqtLine());
+    if (isRight) StoreLiveLine();
+    using enum ActionAddEqtToHist::Verdict;
+    const auto flight = actions::Make<ActionAddEqtToHist>(*this, isRight ? Taken : Refused);
     std::erase_if(m_Flights, [](const auto& known) { return known.expired(); });
     m_Flights.push_back(flight);
     m_Level.Actions().Add(flight);
@@ -305,9 +318,11 @@ void CardLineHistory::HandInLiveLine() {
 
 void CardLineHistory::Finish() {
     const CardLine& live = *m_Level.GetEqtLine();
-    AddTile(EquationTile::CopyInRow(live), m_Level.m_EqtLineList.LastStoredPlace());
+    const EquationTile& newest = m_LEqtTile.back();
+    const bool awaitsReview = !newest.m_Checked && live.IsIdentic(newest.m_Eqt);
+    StoreLiveLine();
+    if (!awaitsReview) AddTile(EquationTile::CopyInRow(live), m_Level.m_EqtLineList.LastStoredPlace());
     m_ActEncircle = std::make_unique<ActionEncircleEq>(live, m_Shutter);
-    // The line that wins must be the one that was reviewed.
     HoldInput();
 }
 
