@@ -121,10 +121,19 @@ RandomLevel RandomLevel::Roll(Dice& dice) {
     return level;
 }
 
+void RandomLevel::ListLines(levels::LevelPrototype::HistoryMode mode) {
+    history = mode;
+    text.adjust = [rest = text.adjust, mode](levels::LevelPrototype& prototype) {
+        rest(prototype);
+        prototype.m_HistoryMode = mode;
+    };
+}
+
 std::string RandomLevel::Describe() const {
-    return fmt::format("{}, deck {}{}, {}, {}{}{}{}\n    {}", text.equation, text.deck, hasOnceOnlyDeck ? " once" : "",
-                       NameOf(text.style), text.inLine ? "in line" : "free", isStacked ? ", stacked" : "",
-                       text.guidance ? "" : ", no guidance", leavesHoles ? ", holes" : "", text.rules);
+    return fmt::format("{}, deck {}{}, {}, {}{}{}{}, history {}\n    {}", text.equation, text.deck,
+                       hasOnceOnlyDeck ? " once" : "", NameOf(text.style), text.inLine ? "in line" : "free",
+                       isStacked ? ", stacked" : "", text.guidance ? "" : ", no guidance", leavesHoles ? ", holes" : "",
+                       static_cast<int>(history), text.rules);
 }
 
 }  // namespace test

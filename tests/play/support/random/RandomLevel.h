@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "levels/LevelPrototype.h"
 #include "play/LevelText.h"
 #include "play/support/random/Dice.h"
 
@@ -12,11 +13,14 @@ struct RandomLevel {
     static RandomLevel Roll(Dice& dice);
 
     std::string Describe() const;
+    // With a history panel over the board.
+    void ListLines(levels::LevelPrototype::HistoryMode mode);
 
     play::LevelText text;
     bool hasOnceOnlyDeck = false;
     bool leavesHoles = false;
     bool isStacked = false;
+    levels::LevelPrototype::HistoryMode history = levels::LevelPrototype::HistoryMode::No;
 };
 
 }  // namespace test

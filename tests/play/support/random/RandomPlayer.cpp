@@ -101,7 +101,7 @@ void RandomPlayer::WaitForRest() {
 // --- Whims
 
 void RandomPlayer::StartAnotherLevel() {
-    m_Level = RandomLevel::Roll(m_Dice);
+    m_Level = RollLevel();
     Restart();
 }
 

@@ -30,12 +30,15 @@ public:
 protected:
     using Card = equation::Card;
 
+    virtual RandomLevel RollLevel() { return RandomLevel::Roll(m_Dice); }
     virtual void TakeTurn();
     virtual void WaitForRest();
     virtual void Undo();
     // Whether there is nothing in front of the cards.
     virtual bool CanTouchCardsAt(engine::Vector2 /*place*/) const { return true; }
     void Note(std::string_view gesture, std::optional<engine::Vector2> place = {});
+    void DragFromDeck();
+    void TapACard();
 
     Dice& m_Dice;
     Umpire m_Umpire;
@@ -46,11 +49,9 @@ private:
     // Whims
     void StartAnotherLevel();
     void Restart();
-    void TapACard();
     void DoubleTapACard();
     void FlickACard();
     void DragFromBoard();
-    void DragFromDeck();
     void FuseCards();
     void DestroyATerm();
     void ContinueHalfDoneMove();

@@ -152,6 +152,16 @@ void Umpire::CheckAtRest() {
             "A move has left its switch on");
 }
 
+void Umpire::CheckWin() const {
+    const play::LevelController& level = m_Table.Level();
+    // The designer's tool may have changed the question itself, which only levels without guidance weigh.
+    if (level.levelPrototype->IsGuided() && m_HasLostTrack) return;
+    // Nor can a line be weighed in the middle of a last move.
+    if (!ExactValue(level.GetEqtLine()).IsDefined()) return;
+    const auto solution = ExactSolution(level.m_EqtLineList.LineAt(0));
+    Require(!solution || IsSolvedBy(level.GetEqtLine(), *solution), "The level is won with " + m_Table.Equation());
+}
+
 void Umpire::CheckValue() {
     const Formula value = ExactValue(m_Table.Level().GetEqtLine());
     if (!m_Expected) return Expect(value);

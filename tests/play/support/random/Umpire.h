@@ -33,10 +33,14 @@ public:
 
     void LevelHasStarted();
     void MoveWasUndone();
+    // The player begins a line of their own.
+    void LineIsRewritten() { LoseTrack(); }
     // At any time, even in the middle of a move.
     void CheckMoment() const;
     // Lets the board come to rest first.
     void CheckAtRest();
+    // The answer must solve the line with which the level began.
+    void CheckWin() const;
 
 private:
     void NoteGesture(const rules::RlRuleBase& rule);
