@@ -309,8 +309,8 @@ TEST(HistoryOnScreen, TheNextLineMayBeginWhileTheLastOneStillFlies) {
     test::PlayTable table{UnguidedLevel(HistoryMode::NoHelp, "x + 0 = 2")};
     table.Bench().RunFor(1);
     table.PressButton("BtValidationEqt");
-    table.Bench().RunFor(0.2f);
-    table.Bench().Drag(table.At("deck:x"), table.Level().board.m_RectBoard1.Center(), 0.6f);
+    table.Bench().RunFor(0.3f);
+    table.Bench().Drag(table.At("deck:x"), table.Level().board.m_RectBoard1.Center(), 0.2f);
     table.Bench().RunFor(2);
     EXPECT_EQ(table.Equation(), "x = ");
 }
