@@ -1,0 +1,197 @@
+// Real keyrings of three kinds. Each test is a process of its own, because the desktop's library keeps its connection
+// for good.
+
+#include "engine/os/Keyring.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/files/Files.h"
+#include "engine/os/LocalListener.h"
+#include "engine/support/DesktopSession.h"
+#include "engine/support/TestBench.h"
+
+namespace {
+
+using namespace engine;
+using test::DesktopSession;
+namespace fs = std::filesystem;
+
+class KeyringTest : public testing::Test {
+protected:
+    // What the keyring has, "none", or "out of reach".
+    static std::string Find(ISecretStore& keyring, const char* name) {
+        try {
+            const Secret secret = keyring.Get(name);
+            return secret.IsEmpty() ? "none" : secret.Reveal();
+        } catch (const IOError&) {
+            return "out of reach";
+        }
+    }
+    static std::string Find(const char* name) {
+        Keyring keyring;
+        return Find(keyring, name);
+    }
+
+    static void InAProcess(const std::function<void()>& checks) {
+        std::fflush(stdout);
+        const pid_t child = fork();
+        if (child == 0) {
+            checks();
+            std::fflush(stdout);
+            std::_Exit(HasFailure() ? 1 : 0);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        EXPECT_EQ(status, 0);
+    }
+
+    test::TestBench bench;
+};
+
+// The library's own, which here keeps a file in the place of a desktop's service.
+TEST_F(KeyringTest, GivesBackWhatItWasGivenUntilThatIsCleared) {
+    InAProcess([&] {
+        setenv("SECRET_BACKEND", "file", 1);
+        setenv("SECRET_FILE_TEST_PATH", (bench.UserFolder() / "desktop.keyring").c_str(), 1);
+        setenv("SECRET_FILE_TEST_PASSWORD", "only here", 1);
+        Keyring keyring;
+        keyring.Set("login", Secret("one"));
+        keyring.Set("login", Secret("two"));
+        keyring.Set("children", Secret("three"));
+        EXPECT_EQ(Find("login"), "two");
+        EXPECT_EQ(Find("children"), "three");
+        EXPECT_EQ(Find("other"), "none");
+        keyring.Set("login", {});
+        EXPECT_EQ(Find("login"), "none");
+        EXPECT_EQ(Find("children"), "three");
+    });
+}
+
+// As on each desktop that logs its user in by itself. Nobody is there to be asked for the password.
+TEST_F(KeyringTest, ALockedOneTellsWhatItHoldsFromWhatItDoesNot) {
+    const auto keepASecret = [&] {
+        DesktopSession session(bench.UserFolder());
+        session.Enter();
+        session.StartKeyring();
+        Keyring().Set("login", Secret("one"));
+        EXPECT_EQ(Find("login"), "one");
+        session.Run(
+            "dbus-send --session --print-reply --dest=org.freedesktop.secrets /org/freedesktop/secrets "
+            "org.freedesktop.Secret.Service.Lock array:objpath:/org/freedesktop/secrets/collection/login");
+        EXPECT_EQ(Find("login"), "out of reach");
+        EXPECT_EQ(Find("other"), "none");
+    };
+    const auto beginLocked = [&] {
+        DesktopSession session(bench.UserFolder());
+        session.Enter();
+        session.StartLockedKeyring();
+        EXPECT_EQ(Find("login"), "out of reach");
+        EXPECT_EQ(Find("other"), "none");
+        EXPECT_THROW(Keyring().Set("login", {}), IOError);
+    };
+    const auto beginUnlocked = [&] {
+        DesktopSession session(bench.UserFolder());
+        session.Enter();
+        session.StartKeyring();
+        EXPECT_EQ(Find("login"), "one");
+    };
+    InAProcess(keepASecret);
+    InAProcess(beginLocked);
+    InAProcess(beginUnlocked);
+}
+
+TEST_F(KeyringTest, AnAnswerCountsThatComesAtLeisure) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("--allow-after 2.5");
+    InAProcess([&] {
+        session.Enter();
+        Keyring().Set("login", Secret("one"));
+        Keyring().Set("children", Secret("two"));
+    });
+    const auto await = [](SecretStore& store) {
+        for (int tenths = 0; tenths < 100 && Find(store, "login") == "out of reach"; ++tenths) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        }
+    };
+    const auto start = [&] { return SecretStore(bench.UserFolder(), std::make_shared<Keyring>()); };
+    InAProcess([&] {
+        session.Enter();
+        SecretStore store = start();
+        EXPECT_EQ(Find(store, "login"), "out of reach");
+        await(store);
+        EXPECT_EQ(Find(store, "login"), "one");
+        // From then on it is the keyring's again.
+        store.Set("login", Secret("three"));
+        EXPECT_FALSE(fs::exists(bench.UserFolder() / ".secrets"));
+    });
+    // Whoever has logged out meanwhile stays so.
+    InAProcess([&] {
+        session.Enter();
+        SecretStore store = start();
+        EXPECT_EQ(Find(store, "login"), "out of reach");
+        store.Set("login", {});
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+        EXPECT_EQ(Find(store, "login"), "none");
+        store.Set("other", Secret("four"));
+        EXPECT_EQ(Find(store, "login"), "none");
+        EXPECT_FALSE(fs::exists(bench.UserFolder() / ".secrets"));
+    });
+    EXPECT_EQ(session.SeenByTheUser(), "Allow?\nAllow?\n");
+}
+
+TEST_F(KeyringTest, OneThatRefusesAGreetingIsAskedAgain) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("--refuse 1");
+    InAProcess([&] {
+        session.Enter();
+        EXPECT_NO_THROW(Keyring().Set("login", Secret("one")));
+    });
+}
+
+TEST_F(KeyringTest, OfTwoEntriesTheNewestCounts) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("--keyrings old new");
+    InAProcess([&] {
+        session.Enter();
+        for (const char* keyring : {"old", "new"}) {
+            session.Run(std::string("dbus-send --session --print-reply --dest=org.freedesktop.secrets "
+                                    "/org/freedesktop/secrets org.freedesktop.Secret.Service.SetAlias string:default "
+                                    "objpath:/org/freedesktop/secrets/collection/") +
+                        keyring);
+            Keyring().Set("login", Secret(keyring));
+            EXPECT_EQ(Find("login"), keyring);
+        }
+        Keyring().Set("login", {});
+        EXPECT_EQ(Find("login"), "none");
+    });
+}
+
+TEST_F(KeyringTest, ADesktopWithoutOneIsNotAskedToSetOneUp) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("--keyrings");
+    InAProcess([&] {
+        session.Enter();
+        SecretStore store(bench.UserFolder(), std::make_shared<Keyring>());
+        store.Set("login", Secret("one"));
+        EXPECT_EQ(Find(store, "login"), "one");
+        EXPECT_EQ(Find(store, "other"), "none");
+    });
+    EXPECT_EQ(session.SeenByTheUser(), "");
+}
+
+TEST_F(KeyringTest, ADesktopThatNeverAnswersDoesNotHoldTheGame) {
+    const fs::path bus = bench.UserFolder() / "bus";
+    const LocalListener silent = LocalListener::OnSocketFile(bus, {});
+    InAProcess([&] {
+        setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + bus.string()).c_str(), 1);
+        SecretStore(bench.UserFolder(), std::make_unique<Keyring>()).Set("login", Secret("one"));
+        EXPECT_TRUE(bench.Logs().back().message.starts_with("The keyring doesn't answer"));
+    });
+    EXPECT_EQ(SecretStore().Get("login").Reveal(), "one");
+}
+
+}  // namespace
