@@ -83,17 +83,9 @@ void Session::Load() {
     auto data = FromJsonText<SessionData>(m_Storage.GetString(kKey, ""));
     const std::string user = data.userId().value_or("");
     std::optional<std::string> outOfReach;
-    bool isInOrder = user.empty();
+    bool isInOrder = false;
     try {
-        for (const std::string& name : {SecretNameOf(user), std::string(kSecretName)}) {
-            // An older value holds its secrets itself.
-            if (user.empty() || data.HasToken()) break;
-            const Secret kept = m_Secrets.Get(name);
-            auto secrets = kept.IsEmpty() ? SessionSecrets() : FromJsonText<SessionSecrets>(kept.Reveal());
-            if (secrets.user != user) continue;
-            secrets.SwapWith(data);
-            isInOrder = name != kSecretName;
-        }
+        isInOrder = ReadSecrets(data);
     } catch (const IOError& error) {
         outOfReach = user;
         Log::Warning(std::string("The saved login goes on without its token: ") + error.what());
@@ -103,6 +95,35 @@ void Session::Load() {
     // What an earlier release has kept may still be the user's own.
     if (isInOrder) ForgetFormerUsers();
     m_OnUserIdModified(Data.userId());
+}
+
+bool Session::ReadSecrets(SessionData& data) const {
+    const std::string user = data.userId().value_or("");
+    bool isInOrder = user.empty();
+    for (const std::string& name : {SecretNameOf(user), std::string(kSecretName)}) {
+        // An older value holds its secrets itself.
+        if (user.empty() || data.HasToken()) break;
+        const Secret kept = m_Secrets.Get(name);
+        auto secrets = kept.IsEmpty() ? SessionSecrets() : FromJsonText<SessionSecrets>(kept.Reveal());
+        if (secrets.user != user) continue;
+        secrets.SwapWith(data);
+        isInOrder = name != kSecretName;
+    }
+    return isInOrder;
+}
+
+bool Session::TakeLateSecrets() {
+    if (!AreSecretsOutOfReach()) return false;
+    try {
+        const bool isInOrder = ReadSecrets(Data);
+        m_OutOfReach.reset();
+        if (isInOrder) ForgetFormerUsers();
+    } catch (const IOError&) {
+    } catch (const FormatError& error) {
+        m_OutOfReach.reset();
+        Log::Exception(error, "the late secrets of the saved login");
+    }
+    return Data.HasToken();
 }
 
 void Session::ForgetFormerUsers() {

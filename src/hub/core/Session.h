@@ -65,8 +65,10 @@ public:
     const std::optional<hub::AuthorizationToken>& AuthorizationToken() const override { return Data.token; }
     const engine::Secret& DeviceSecret() const { return Data.deviceSecret; }
     const engine::Secret& IdToken() const { return Data.idToken; }
-    // Whether the secrets may still be there, although this start couldn't read them. The next one may.
+    // Whether the secrets may still be there, although this start couldn't read them. The next one may, and so may
+    // TakeLateSecrets: it answers whether there is a token now.
     bool AreSecretsOutOfReach() const;
+    bool TakeLateSecrets();
     framework::IDataStorage& Storage() const { return m_Storage; }
     // Without the secrets.
     std::string ToString() const;
@@ -83,6 +85,8 @@ public:
     SessionData Data;
 
 private:
+    // Answers whether they were in their place.
+    bool ReadSecrets(SessionData& data) const;
     void ForgetFormerUsers();
 
     framework::IDataStorage& m_Storage;

@@ -45,11 +45,26 @@ LoginAccessController::LoginAccessController(const backend::OAuthSettings& setti
 // --- The token and its user
 
 void LoginAccessController::LoadSession() {
-    const std::optional<AuthorizationToken>& saved = m_Session.Data.token;
-    const bool isTaken =
-        saved && !saved->access_token.IsEmpty() && Guarded("taking the saved token", [&] { SetTokenAndUser(*saved); });
-    if (!isTaken) SetAuthenticator();
+    if (!TakeSavedToken()) SetAuthenticator();
     KeepTokenGood();
+    AwaitLateSecrets();
+}
+
+bool LoginAccessController::TakeSavedToken() {
+    return m_Session.Data.HasToken() &&
+           Guarded("taking the saved token", [this] { SetTokenAndUser(*m_Session.Data.token); });
+}
+
+// Somebody may unlock the keyring, or allow the game's use of it, when the children play already. While they log in,
+// whose account it will be is open.
+Task<> LoginAccessController::AwaitLateSecrets() {
+    constexpr float kPauseSeconds = 1;
+    for (;;) {
+        co_await Delay(kPauseSeconds);
+        if (LoggingIn() || !m_Session.TakeLateSecrets() || !TakeSavedToken()) continue;
+        Log::Info("The saved login has its token after all");
+        if (SessionExpired()) Log::Exception(co_await FailureOf(RefreshSession({})), "renewing a late token");
+    }
 }
 
 void LoginAccessController::SetTokenAndUser(AuthorizationToken newToken) {

@@ -56,7 +56,7 @@ public:
     engine::Task<AuthorizationToken> RefreshSession(CancellationToken token) override;
     engine::Task<std::optional<AuthorizationToken>> Login(CancellationToken token) override;
     engine::Task<std::string> Logout(CancellationToken token, bool forceLogout, bool destroyLocalSavedata) override;
-    // From then on the token is renewed in time.
+    // From then on the token is renewed in time, and taken up where a keyring is unlocked only now.
     void LoadSession() override;
     void AttemptAuthenticate() override;
     void CancelAttempt() override;
@@ -70,6 +70,8 @@ public:
     void ClearSharedKeystore() override;
 
 private:
+    bool TakeSavedToken();
+    engine::Task<> AwaitLateSecrets();
     void SetAuthenticator();
     void PurgeUserProfiles();
     void EndAttempt();

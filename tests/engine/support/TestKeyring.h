@@ -12,6 +12,7 @@ namespace test {
 struct TestKeyring : engine::ISecretStore {
     engine::Secret Get(const std::string& name) override { return Entry(name); }
     void Set(const std::string& name, const engine::Secret& secret) override { Entry(name) = secret; }
+    bool HasComeBack() override { return !isLocked; }
 
     bool isLocked = false;
     int questions = 0;

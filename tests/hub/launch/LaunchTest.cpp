@@ -246,6 +246,30 @@ TEST(LaunchTest, AFamilyKeepsItsAccountAndItsChildrenThroughStartsThatCannotProv
     }
 }
 
+TEST(LaunchTest, AFamilyHasItsAccountAgainWhenSomebodyUnlocksTheKeyringLater) {
+    for (const bool isParent : {false, true}) {
+        SCOPED_TRACE(isParent);
+        HubProgram hub(HubProgram::Servers::Family);
+        hub.Start();
+        ASSERT_TRUE(hub.Reaches(kOnboarding));
+        if (isParent) SignUp(hub);
+        hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+        const auto account = hub.Manager().LoginAccessController->CurrentUserID();
+        hub.keyring->isLocked = true;
+        hub.StartAgain(2h);
+        ASSERT_TRUE(hub.Reaches(kIslands));
+        EXPECT_ANY_THROW(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Tomas", {})));
+        hub.TakeErrors();
+
+        hub.keyring->isLocked = false;
+        hub.RunFor(2);
+        EXPECT_NO_THROW(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Tomas", {})));
+        EXPECT_EQ(hub.Manager().LoginAccessController->CurrentUserID(), account);
+        EXPECT_EQ(hub.family.AccountCount(true), isParent ? 0 : 1);
+        EXPECT_FALSE(std::filesystem::exists(Folders::PersistentData() / ".secrets"));
+    }
+}
+
 TEST(LaunchTest, AParentWhoseSecretsAreGoneIsLoggedOut) {
     HubProgram hub(HubProgram::Servers::Family);
     hub.Start();
