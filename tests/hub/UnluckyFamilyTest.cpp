@@ -37,9 +37,10 @@ public:
     void Live(int deeds) {
         using Family = UnluckyFamily;
         static constexpr std::pair<int, void (Family::*)()> kDeeds[] = {
-            {15, &Family::AddChild},   {25, &Family::Win},        {5, &Family::SignUp},   {5, &Family::LogIn},
-            {5, &Family::LogOut},      {20, &Family::StartAgain}, {5, &Family::CutPower}, {10, &Family::SpoilServers},
-            {5, &Family::MendServers}, {5, &Family::ChangeDisk},
+            {15, &Family::AddChild},  {20, &Family::Win},          {5, &Family::SignUp},
+            {5, &Family::LogIn},      {5, &Family::LogOut},        {20, &Family::StartAgain},
+            {5, &Family::CutPower},   {10, &Family::SpoilServers}, {5, &Family::MendServers},
+            {5, &Family::ChangeDisk}, {5, &Family::UnlockKeyring},
         };
         for (int deed = 0; deed < deeds; ++deed) {
             if (!IsCalm()) StartAgain();
@@ -178,12 +179,19 @@ private:
 
     void StartAgain() {
         m_Hub.keyring->isLocked = Below(4) == 0;
+        m_Hub.keyring->listsEntries = Below(2) == 0;
         m_Hub.isOnline = Below(8) != 0;
         const bool hasNewKeyring = !m_IsDiskFull && Below(16) == 0;
         if (hasNewKeyring) m_Hub.keyring->entries.clear();
         Restart();
         Note(
             fmt::format("start, locked {}, new {}, online {}", m_Hub.keyring->isLocked, hasNewKeyring, m_Hub.isOnline));
+    }
+
+    void UnlockKeyring() {
+        m_Hub.keyring->isLocked = false;
+        Settle();
+        Note("unlock the keyring");
     }
 
     void CutPower() {

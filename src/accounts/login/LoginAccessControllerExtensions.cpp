@@ -199,9 +199,13 @@ Task<UserInfoPtr> LogoutAfterConfirmation(const Owner& scene, LoginAccessSimpleD
 // --- Sessions
 
 void DeleteSessionWithoutAccount(backend::SavedSession saved) {
-    const std::optional<backend::SavedSession::State> state = saved.Load();
-    const Secret own(LoginAccessMode::kTokenWithoutAccount);
-    if (state && state->token && state->token->access_token == own) saved.Delete();
+    try {
+        const std::optional<backend::SavedSession::State> state = saved.Load();
+        const Secret own(LoginAccessMode::kTokenWithoutAccount);
+        if (state && state->token && state->token->access_token == own) saved.Delete();
+    } catch (const IOError&) {
+        // The session tells so itself when it is loaded.
+    }
 }
 
 }  // namespace

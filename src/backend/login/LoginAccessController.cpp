@@ -4,8 +4,10 @@
 #include "engine/app/Application.h"
 #include "engine/app/StillMoment.h"
 #include "engine/core/Guarded.h"
+#include "engine/core/Log.h"
 #include "engine/core/ScopeExit.h"
 #include "engine/tasks/Combine.h"
+#include "engine/tasks/Waits.h"
 
 namespace backend {
 
@@ -86,7 +88,32 @@ Task<UserInfoPtr> LoginAccessController::Logout(CancellationToken, bool) {
 }
 
 void LoginAccessController::LoadSession() {
-    const std::optional<SavedSession::State> state = m_Saved.Load();
+    try {
+        TakeSession(m_Saved.Load());
+    } catch (const IOError&) {
+        AwaitLateSession();
+        throw;
+    }
+}
+
+// Unless somebody else has come meanwhile.
+Task<> LoginAccessController::AwaitLateSession() {
+    constexpr float kPauseSeconds = 1;
+    while (true) {
+        co_await Delay(kPauseSeconds);
+        if (m_LoggingIn) continue;
+        if (LoggedIn() || m_Logouts > 0) co_return;
+        try {
+            co_return TakeSession(m_Saved.Load());
+        } catch (const IOError&) {
+        } catch (const Error& error) {
+            Log::Exception(error, "loading a late session");
+            co_return;
+        }
+    }
+}
+
+void LoginAccessController::TakeSession(const std::optional<SavedSession::State>& state) {
     if (!state) return;
     m_UsersToken = state->token ? std::make_shared<AuthorizationToken>(*state->token) : nullptr;
     m_OAuthManager.SetCurrentToken(m_UsersToken);

@@ -34,9 +34,12 @@ public:
     engine::Task<UserInfoPtr> RefreshSession(engine::CancellationToken cancellationToken) override;
     engine::Task<UserInfoPtr> Login(engine::CancellationToken cancellationToken) override;
     engine::Task<UserInfoPtr> Logout(engine::CancellationToken cancellationToken, bool forceLogout) override;
+    // One whose secrets are out of reach is an IOError, and is taken up once somebody has unlocked the keyring.
     void LoadSession() override;
 
 private:
+    void TakeSession(const std::optional<SavedSession::State>& state);
+    engine::Task<> AwaitLateSession();
     engine::Task<UserInfoPtr> FetchUser(engine::CancellationToken cancellation);
     void SetUser(UserInfoPtr user);
     engine::Task<> PersistNewLogin();

@@ -399,6 +399,25 @@ TEST_F(LoginTest, ASessionWhoseSecretsAreGoneOrAnothersIsNotLoaded) {
     }
 }
 
+TEST_F(LoginTest, ASessionComesBackWhenSomebodyUnlocksTheKeyringLater) {
+    device.keyring = std::make_shared<test::TestKeyring>();
+    device.Restart();
+    LogIn(kMira);
+    for (const bool isLeftMeanwhile : {false, true}) {
+        device.keyring->isLocked = true;
+        EXPECT_THROW(device.Restart(), IOError);
+        EXPECT_EQ(device.UserId(), "");
+        bench.RunFor(5);
+        if (isLeftMeanwhile) {
+            LogIn(kYlva);
+            LogOut();
+        }
+        device.keyring->isLocked = false;
+        bench.RunFor(2);
+        EXPECT_EQ(device.UserId(), isLeftMeanwhile ? "" : kMira);
+    }
+}
+
 TEST_F(LoginTest, AStoredValueMayHoldItsSecretsItselfButMustBeReadable) {
     const SavedSession::State state{AuthorizationToken(Secret("inline"), 60, Secret("r"), "", ""),
                                     std::make_shared<UserTeacherInfo>("7", "Odile", "Varnhout")};

@@ -50,6 +50,7 @@ void LoginDevice::Restart() {
     Store().Save();
     m_Running.reset();
     m_Bench.Restart();
+    SecretStore::UseKeyring(keyring);
     m_Running.emplace(*this);
     Store().Load();
     Session().LoadSession();

@@ -10,6 +10,7 @@
 #include "backend/users/UserServices.h"
 #include "engine/support/LoopbackClient.h"
 #include "engine/support/TestBench.h"
+#include "engine/support/TestKeyring.h"
 #include "framework/persistence/FileBaseDataStorage.h"
 #include "framework/persistence/Serializors.h"
 
@@ -34,6 +35,8 @@ public:
     // Ends the program, and starts it as far as loading the session.
     void Restart();
 
+    // From the next start on. Without one there is only the file.
+    std::shared_ptr<TestKeyring> keyring;
     const int port = LoopbackClient::FreePort();
     const backend::OAuthSettingsPtr settings;
     // What the browser was told to show, oldest first.

@@ -8,13 +8,19 @@
 
 namespace test {
 
-// The desktop's keyring, which the test locks. It outlives a restart of the bench, and has to be handed over again.
+// The desktop's keyring, which the test locks and unlocks. It outlives a restart of the bench, and has to be handed
+// over again.
 struct TestKeyring : engine::ISecretStore {
-    engine::Secret Get(const std::string& name) override { return Entry(name); }
+    engine::Secret Get(const std::string& name) override {
+        const bool isNone = entries[name].IsEmpty();
+        return isLocked && listsEntries && isNone ? engine::Secret() : Entry(name);
+    }
     void Set(const std::string& name, const engine::Secret& secret) override { Entry(name) = secret; }
     bool HasComeBack() override { return !isLocked; }
 
     bool isLocked = false;
+    // Most tell under a lock, too, what they hold. One that doesn't answer can't.
+    bool listsEntries = false;
     int questions = 0;
     std::map<std::string, engine::Secret> entries;
 

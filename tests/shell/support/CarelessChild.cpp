@@ -101,13 +101,13 @@ void CarelessChild::Play(int deeds) {
 
 void CarelessChild::DoSomething() {
     static constexpr std::pair<int, void (CarelessChild::*)()> kDeedsInThousand[] = {
-        {420, &CarelessChild::Press},      {30, &CarelessChild::PressTwice},    {110, &CarelessChild::Drag},
+        {410, &CarelessChild::Press},      {30, &CarelessChild::PressTwice},    {110, &CarelessChild::Drag},
         {40, &CarelessChild::Swipe},       {20, &CarelessChild::UseTwoFingers}, {50, &CarelessChild::PressAnyKey},
         {30, &CarelessChild::Type},        {10, &CarelessChild::TurnWheel},     {110, &CarelessChild::Wait},
         {20, &CarelessChild::LookAway},    {20, &CarelessChild::Minimise},      {15, &CarelessChild::TurnScreen},
         {10, &CarelessChild::Stutter},     {5, &CarelessChild::TakePicture},    {15, &CarelessChild::SpoilServers},
         {15, &CarelessChild::MendServers}, {40, &CarelessChild::GetHelp},       {30, &CarelessChild::WinLevel},
-        {5, &CarelessChild::CloseProgram}, {5, &CarelessChild::PullPlug},
+        {5, &CarelessChild::CloseProgram}, {5, &CarelessChild::PullPlug},       {10, &CarelessChild::UnlockKeyring},
     };
     if (Application::IsQuitting()) return CloseProgram();
     int roll = m_Dice.Below(1000);
@@ -361,9 +361,11 @@ void CarelessChild::TakePicture() {
 }
 
 void CarelessChild::CloseProgram() {
-    Note("close");
-    // Now and then a desktop leaves its keyring locked.
-    m_Day.Keyring().isLocked = m_Dice.OneIn(4);
+    // Now and then a desktop leaves its keyring locked, or has one that doesn't answer.
+    TestKeyring& keyring = m_Day.Keyring();
+    keyring.isLocked = m_Dice.OneIn(3);
+    keyring.listsEntries = m_Dice.OneIn(2);
+    Note(keyring.isLocked ? "close, and begin under a locked keyring" : "close");
     m_Day.ComeBackLater();
     Input::SetPointer(m_Pointer);
 }
@@ -375,6 +377,12 @@ void CarelessChild::PullPlug() {
 }
 
 // --- Others
+
+void CarelessChild::UnlockKeyring() {
+    if (!m_Day.Keyring().isLocked) return;
+    Note("somebody unlocks the keyring");
+    m_Day.Keyring().isLocked = false;
+}
 
 void CarelessChild::SpoilServers() {
     static constexpr Fault::Kind kKinds[] = {Fault::Kind::Status, Fault::Kind::Stall, Fault::Kind::CutShort,

@@ -64,6 +64,7 @@ private:
     void TakePicture();
     void SpoilServers();
     void MendServers();
+    void UnlockKeyring();
     void GetHelp();
     void WinLevel();
     void CloseProgram();

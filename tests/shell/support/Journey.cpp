@@ -27,7 +27,9 @@ std::string Journey::Run(const std::string& device, const std::string& person, c
     options.push_back(server ? "--online" : "--offline");
     options.insert(options.end(), {"--deployment", bench.UserFolder() / "deployment.json", "--finger", script});
     options.insert(options.end(), moreOptions.begin(), moreOptions.end());
-    GameProcess game(folder, options, GameProcess::Desktop::Dummy, {fmt::format("BROWSER={} {}", browser, person)});
+    std::vector<std::string> environment = desktop;
+    environment.push_back(fmt::format("BROWSER={} {}", browser, person));
+    GameProcess game(folder, options, GameProcess::Desktop::Dummy, environment);
     EXPECT_EQ(game.AwaitExitCode(), 0);
     return game.Output();
 }

@@ -24,6 +24,8 @@ public:
                     const std::vector<std::string>& moreOptions = {});
 
     TestBench bench;
+    // What the desktop tells the program: "NAME=value".
+    std::vector<std::string> desktop;
     standin::StandIn world;
     std::optional<standin::Server> server;
 

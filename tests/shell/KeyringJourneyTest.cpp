@@ -1,0 +1,88 @@
+// A family on a desktop whose keyring is really there, and locked, or slow to answer. The program keeps its files and
+// its secrets where users have them.
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/Json.h"
+#include "engine/support/DesktopSession.h"
+#include "engine/support/LoopbackClient.h"
+#include "shell/support/Journey.h"
+#include "standin/CloudStandIn.h"
+#include "standin/FamilyStandIn.h"
+
+namespace test {
+namespace {
+
+using namespace engine;
+
+constexpr const char* kBegin = "reach OnboardingProfile 30; wait 1; tap Next; reach TovariFamilyIslandsOverview 30;";
+constexpr const char* kPlay = "reach TovariFamilyIslandsOverview 30; wait 1; tap Play; reach TovariFamilyLaunchpad;";
+constexpr const char* kOpenTheSettings =
+    "reach TovariFamilyIslandsOverview 30; wait 1; tap Safe/Settings; see Year; wait 0.5; type 1980;"
+    "reach TovariSettingsPage; wait 1;";
+constexpr const char* kAddMia =
+    "tap KidsTab; wait 1; tap AddProfile; wait 1; tap Nickname; type Mia; tap Name/Next; wait 0.5; type 8; tap "
+    "Age/Next;"
+    "wait 0.5; tap panda; wait 3; hit Mia; wait 1;";
+
+class KeyringJourney : public testing::Test, protected Journey {
+protected:
+    KeyringJourney() : Journey("family") {
+        world.Add<standin::CloudStandIn>();
+        Serve([](Json& deployment) {
+            deployment["TovariFamilyProductSettings"]["oauthRedirectUriMobile"] =
+                fmt::format("http://127.0.0.1:{}/family", LoopbackClient::FreePort());
+        });
+    }
+    ~KeyringJourney() override {
+        // Nothing lay in the file that stands in for a keyring.
+        EXPECT_TRUE(exists(m_Home / ".local/share/duzavur"));
+        EXPECT_FALSE(exists(m_Home / ".local/share/duzavur/.secrets"));
+    }
+
+    // With the folders that users have: a data folder of its own would also have a file of secrets.
+    void Run(const DesktopSession& session, const std::string& script) {
+        desktop = session.Environment();
+        Journey::Run("home", "Solveig", script, {"--data", ""});
+    }
+    void RunUnlocked(const std::string& script) {
+        DesktopSession session(m_Home);
+        session.StartKeyring();
+        Run(session, script);
+    }
+    // As on a desktop that logs its user in by itself.
+    void RunLocked(const std::string& script) {
+        DesktopSession session(m_Home);
+        session.StartLockedKeyring();
+        Run(session, script);
+    }
+
+    const std::filesystem::path m_Home = bench.UserFolder() / "user";
+    standin::FamilyStandIn& family = world.Add<standin::FamilyStandIn>();
+};
+
+TEST_F(KeyringJourney, AFamilyKeepsItsAccountThroughStartsUnderALockedKeyring) {
+    RunUnlocked(kBegin);
+    RunLocked(kPlay);
+    RunUnlocked(std::string(kOpenTheSettings) + kAddMia);
+    EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 1);
+
+    RunUnlocked(std::string(kOpenTheSettings) +
+                "tap Signup; reach TovariFamilyLoginMenu; reach TovariSettingsPage 30; see Logout; wait 1;");
+    RunLocked(std::string(kOpenTheSettings) + "see Logout;");
+    RunUnlocked(std::string(kOpenTheSettings) + "see Logout;");
+    EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 0);
+}
+
+TEST_F(KeyringJourney, AnAccountIsThereAsSoonAsSomebodyAllowsItsUse) {
+    DesktopSession session(m_Home);
+    session.StartOtherKeyring("--allow-after 2.3");
+    Run(session, kBegin);
+    Run(session, std::string(kOpenTheSettings) + kAddMia);
+    EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 1);
+    EXPECT_EQ(session.SeenByTheUser(), "Allow?\n");
+}
+
+}  // namespace
+}  // namespace test
