@@ -81,20 +81,35 @@ std::string PathOf(gpointer proxy) {
     return g_dbus_proxy_get_object_path(G_DBUS_PROXY(proxy));
 }
 
-// The path of the keyring that gets what is new, empty while the desktop has none. Where the library has a file in
-// place of a desktop's service, it can't tell.
-std::optional<std::string> DefaultKeyring() {
-    const auto service = Own(secret_service_get_sync(SECRET_SERVICE_NONE, nullptr, nullptr));
-    if (!service) return std::nullopt;
+// Where the library has a file in place of a desktop's service, there is none.
+std::shared_ptr<SecretService> Service() {
+    return Own(secret_service_get_sync(SECRET_SERVICE_NONE, nullptr, nullptr));
+}
+
+// The one that gets what is new. A desktop may have none yet.
+std::shared_ptr<SecretCollection> DefaultKeyring() {
+    const std::shared_ptr<SecretService> service = Service();
+    if (!service) return nullptr;
     GError* error = nullptr;
-    const auto keyring = Own(secret_collection_for_alias_sync(service.get(), SECRET_COLLECTION_DEFAULT,
-                                                              SECRET_COLLECTION_NONE, nullptr, &error));
+    auto keyring = Own(secret_collection_for_alias_sync(service.get(), SECRET_COLLECTION_DEFAULT,
+                                                        SECRET_COLLECTION_NONE, nullptr, &error));
     Check(error);
-    return keyring ? PathOf(keyring.get()) : "";
+    return keyring;
 }
 
 bool IsInDefaultKeyring(const Entry& entry) {
-    return PathOf(entry.get()).starts_with(DefaultKeyring().value_or("") + "/");
+    const std::shared_ptr<SecretCollection> keyring = DefaultKeyring();
+    return keyring && PathOf(entry.get()).starts_with(PathOf(keyring.get()) + "/");
+}
+
+// KeePassXC finds nothing while it is locked. Other keyrings still say how much they hold.
+bool MayHideEntries() {
+    const std::shared_ptr<SecretCollection> keyring = DefaultKeyring();
+    if (!keyring || !secret_collection_get_locked(keyring.get())) return false;
+    GVariant* const items = g_dbus_proxy_get_cached_property(G_DBUS_PROXY(keyring.get()), "Items");
+    const bool isEmpty = !items || g_variant_n_children(items) == 0;
+    if (items) g_variant_unref(items);
+    return isEmpty;
 }
 
 Secret Read(const Entry& entry) {
@@ -111,10 +126,15 @@ Secret Read(const Entry& entry) {
 // unless it lies in a keyring that was given up.
 Secret Find(const std::string& name) {
     // Asks for the password where it must. What it answers still says "locked".
-    if (Search(name, SECRET_SEARCH_UNLOCK).empty()) return {};
+    if (Search(name, SECRET_SEARCH_UNLOCK).empty()) {
+        return MayHideEntries() ? throw IOError("The keyring is locked") : Secret();
+    }
+    const std::vector<Entry> entries = Search(name);
+    // They were another program's.
+    if (entries.empty()) return {};
     std::optional<Secret> newest;
     guint64 newestTime = 0;
-    for (const Entry& entry : Search(name)) {
+    for (const Entry& entry : entries) {
         const guint64 time = secret_retrievable_get_modified(entry.get());
         if (IsLocked(entry)) {
             if (IsInDefaultKeyring(entry)) throw IOError("The keyring is locked");
@@ -128,7 +148,7 @@ Secret Find(const std::string& name) {
 
 void Keep(const std::string& name, const Secret& secret) {
     // The desktop would offer to set one up, at each start.
-    if (DefaultKeyring() == "") throw NoKeyringError("The desktop has no keyring");
+    if (Service() && !DefaultKeyring()) throw NoKeyringError("The desktop has no keyring");
     GError* error = nullptr;
     secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, ("Duzavur: " + name).c_str(),
                                secret.Reveal().c_str(), nullptr, &error, kName, name.c_str(), nullptr);
@@ -140,7 +160,7 @@ void Clear(const std::string& name) {
     secret_password_clear_sync(&kSchema, nullptr, &error, kName, name.c_str(), nullptr);
     Check(error);
     // It passes over a locked one without a word.
-    if (!Search(name).empty()) throw IOError("The keyring is locked");
+    if (MayHideEntries() || !Search(name).empty()) throw IOError("The keyring is locked");
 }
 
 }  // namespace

@@ -20,6 +20,10 @@ using namespace engine;
 using test::DesktopSession;
 namespace fs = std::filesystem;
 
+constexpr const char* kLock =
+    "dbus-send --session --print-reply --dest=org.freedesktop.secrets /org/freedesktop/secrets "
+    "org.freedesktop.Secret.Service.Lock array:objpath:/org/freedesktop/secrets/collection/login";
+
 class KeyringTest : public testing::Test {
 protected:
     // What the keyring has, "none", or "out of reach".
@@ -79,9 +83,7 @@ TEST_F(KeyringTest, ALockedOneTellsWhatItHoldsFromWhatItDoesNot) {
         session.StartKeyring();
         Keyring().Set("login", Secret("one"));
         EXPECT_EQ(Find("login"), "one");
-        session.Run(
-            "dbus-send --session --print-reply --dest=org.freedesktop.secrets /org/freedesktop/secrets "
-            "org.freedesktop.Secret.Service.Lock array:objpath:/org/freedesktop/secrets/collection/login");
+        session.Run(kLock);
         EXPECT_EQ(Find("login"), "out of reach");
         EXPECT_EQ(Find("other"), "none");
     };
@@ -167,6 +169,19 @@ TEST_F(KeyringTest, OfTwoEntriesTheNewestCounts) {
         }
         Keyring().Set("login", {});
         EXPECT_EQ(Find("login"), "none");
+    });
+}
+
+// As a file of passwords does that is closed.
+TEST_F(KeyringTest, ALockedOneThatFindsNothingMayHoldASecretAllTheSame) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("");
+    InAProcess([&] {
+        session.Enter();
+        Keyring().Set("login", Secret("one"));
+        session.Run(kLock);
+        EXPECT_EQ(Find("login"), "out of reach");
+        EXPECT_THROW(Keyring().Set("login", {}), IOError);
     });
 }
 
