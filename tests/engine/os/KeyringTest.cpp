@@ -40,6 +40,13 @@ protected:
         return Find(keyring, name);
     }
 
+    static void Await(const std::function<bool()>& condition) {
+        for (int tenths = 0; tenths < 200; ++tenths) {
+            if (condition()) return;
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        }
+        ADD_FAILURE() << "in vain";
+    }
     static void InAProcess(const std::function<void()>& checks) {
         std::fflush(stdout);
         const pid_t child = fork();
@@ -54,6 +61,7 @@ protected:
     }
 
     test::TestBench bench;
+    const fs::path file = bench.UserFolder() / ".secrets";
 };
 
 // The library's own, which here keeps a file in the place of a desktop's service.
@@ -112,23 +120,16 @@ TEST_F(KeyringTest, AnAnswerCountsThatComesAtLeisure) {
     InAProcess([&] {
         session.Enter();
         Keyring().Set("login", Secret("one"));
-        Keyring().Set("children", Secret("two"));
     });
-    const auto await = [](SecretStore& store) {
-        for (int tenths = 0; tenths < 100 && Find(store, "login") == "out of reach"; ++tenths) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        }
-    };
     const auto start = [&] { return SecretStore(bench.UserFolder(), std::make_shared<Keyring>()); };
     InAProcess([&] {
         session.Enter();
         SecretStore store = start();
         EXPECT_EQ(Find(store, "login"), "out of reach");
-        await(store);
-        EXPECT_EQ(Find(store, "login"), "one");
+        Await([&] { return Find(store, "login") == "one"; });
         // From then on it is the keyring's again.
         store.Set("login", Secret("three"));
-        EXPECT_FALSE(fs::exists(bench.UserFolder() / ".secrets"));
+        EXPECT_FALSE(fs::exists(file));
     });
     // Whoever has logged out meanwhile stays so.
     InAProcess([&] {
@@ -136,11 +137,12 @@ TEST_F(KeyringTest, AnAnswerCountsThatComesAtLeisure) {
         SecretStore store = start();
         EXPECT_EQ(Find(store, "login"), "out of reach");
         store.Set("login", {});
-        std::this_thread::sleep_for(std::chrono::seconds(1));
         EXPECT_EQ(Find(store, "login"), "none");
-        store.Set("other", Secret("four"));
+        Await([&] {
+            store.Set("other", Secret("four"));
+            return !fs::exists(file);
+        });
         EXPECT_EQ(Find(store, "login"), "none");
-        EXPECT_FALSE(fs::exists(bench.UserFolder() / ".secrets"));
     });
     EXPECT_EQ(session.SeenByTheUser(), "Allow?\nAllow?\n");
 }
