@@ -114,10 +114,12 @@ void MthDecor::LoadCurrentBackgroundTexture() {
 
 void MthDecor::LoadCurrentBottomSkelk(const std::string& levelId) {
     const int chapter = m_ChapterManager.currentChapterId;
-    const int stage = levels::LevelBank::GetLevel(levelId);
-    const std::string path = fmt::format("SkelksDemi/L{}_0{}", chapter + 1, stage + 1);
-    logger.Debug("LoadCurrentBottomSkelk {0} {1} {2} {3}", levelId, path, chapter, stage);
-    TextureUtility::LoadFromBytes(m_TexBottomSkelk, path, JUST_WARN);
+    const int stage = levels::LevelBank::GetLevel(levelId) + 1;
+    logger.Debug("LoadCurrentBottomSkelk {0} {1} {2} {3}", levelId, m_TexBottomSkelk ? m_TexBottomSkelk->Path() : "",
+                 chapter != m_SkelkLastChapter, stage != m_SkelkLastIdx);
+    m_SkelkLastChapter = chapter;
+    m_SkelkLastIdx = stage;
+    TextureUtility::LoadFromBytes(m_TexBottomSkelk, fmt::format("SkelksDemi/L{}_0{}", chapter + 1, stage), JUST_WARN);
     m_DrawBottomSkelk = true;
 }
 

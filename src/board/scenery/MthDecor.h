@@ -75,6 +75,9 @@ private:
     const engine::Texture* m_TheTexFrontL = nullptr;
     const engine::Texture* m_TheTexFrontR = nullptr;
     const engine::Texture* m_TexBottomSkelk = nullptr;
+    // For the log: those of the creature that was chosen last.
+    int m_SkelkLastChapter = -1;
+    int m_SkelkLastIdx = -1;
     engine::Vector2 m_FittedWindow;
 
     actions::FixedStopwatch m_CineClock;

@@ -49,15 +49,24 @@ CardType CardPrototype::GetCardTypeFromSimplifiedName(std::string_view simplifie
 
 const Texture* CardPrototype::GetTexture(bool isRecto) const {
     if (m_Faces.empty()) {
-        logger.Debug("Loading {0}, for: {1}", "m_TexIma", m_TexName);
-        logger.Debug("Loading {0}, for: {1}", "m_TexInv", m_TexInvName);
         const int frameCount = m_Animation ? m_Animation->m_NbImage : 1;
         for (int frame = 0; frame < frameCount; ++frame) {
-            m_Faces.emplace_back(PathOf(m_TexName, frame));
-            m_Faces.emplace_back(PathOf(m_TexInvName, frame));
+            m_Faces.push_back({PathOf(m_TexName, frame)});
+            m_Faces.push_back({PathOf(m_TexInvName, frame)});
         }
     }
-    return m_Faces[2 * CurrentFrame() + (isRecto ? 0 : 1)];
+    if (m_Animation) return LoadResource(m_Faces[2 * CurrentFrame() + (isRecto ? 0 : 1)], "m_AnimLastImage");
+    const Texture* recto = LoadResource(m_Faces[0], "m_TexIma");
+    const Texture* verso = LoadResource(m_Faces[1], "m_TexInv");
+    return isRecto ? recto : verso;
+}
+
+const Texture* CardPrototype::LoadResource(Face& face, std::string_view description) {
+    if (face.picture) return *face.picture;
+    logger.Debug("Loading {0}, for: {1}", description, face.path);
+    face.picture.emplace(face.path);
+    if (!face.picture->Get()) logger.Error("{0} Null {1}", description, face.path);
+    return *face.picture;
 }
 
 const Texture* CardPrototype::GetNumericTexture(int digit) const {
@@ -70,7 +79,7 @@ const Texture* CardPrototype::GetNumericTexture(int digit) const {
 void CardPrototype::FlushTexture() const {
     if (m_Faces.empty()) return;
     logger.Debug("Flushing TextIma for: {0}", m_TexName);
-    logger.Debug("Flushing TextInv for: {0}", m_TexInvName);
+    logger.Debug("Flushing TextInv for: {0}", m_TexName);
     m_Faces.clear();
 }
 

@@ -53,11 +53,17 @@ public:
     bool m_IsTransparent;  // casts no shadow
 
 private:
+    struct Face {
+        std::string path;
+        std::optional<LazyTexture> picture{};  // none before its first use
+    };
+
+    static const engine::Texture* LoadResource(Face& face, std::string_view description);
     int CurrentFrame() const;
     std::string PathOf(const std::string& picture, int frame) const;
 
     std::optional<Animation> m_Animation;
-    mutable std::vector<LazyTexture> m_Faces;  // face up and turned, frame after frame; empty until first use
+    mutable std::vector<Face> m_Faces;  // face up and turned, frame after frame; empty until first use
 };
 
 // The named definition of a card that is composed of others, as a level may bring its own.

@@ -1,6 +1,7 @@
 #include "hub/core/RequestBuilder.h"
 
 #include "engine/audio/Mp3Decoder.h"
+#include "engine/audio/WaveDecoder.h"
 #include "engine/core/Crypto.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"
@@ -72,8 +73,11 @@ RequestBuilder::Request& RequestBuilder::ExpectImageResponse(Request& request,
     });
 }
 
-RequestBuilder::Request& RequestBuilder::ExpectAudioResponse(Request& request,
+RequestBuilder::Request& RequestBuilder::ExpectAudioResponse(Request& request, AudioType type,
                                                              std::function<void(SampledSound)> onSound) {
+    if (type == AudioType::Wav) {
+        return ExpectCustomResponse(request, [onSound](const std::string& body) { onSound(DecodeWave(body)); });
+    }
     request.receive = [onSound](std::string body) { return Decode(std::move(body), onSound).WhileWanted(); };
     return request;
 }

@@ -25,6 +25,8 @@ struct Request : engine::WebRequest {
     std::function<engine::Task<>(std::string body)> receive;
 };
 
+enum class AudioType { Mpeg, Wav };
+
 using backend::WebRequestBuilder::AppendFormData;
 using backend::WebRequestBuilder::BuildRequest;
 using backend::WebRequestBuilder::DeserializeJsonResponse;
@@ -38,8 +40,8 @@ engine::WebRequest& AppendFile(engine::WebRequest& request, const std::filesyste
 // The last of these counts. A body that is no such thing fails the request, but a picture is only none then.
 Request& ExpectFileResponse(Request& request, std::filesystem::path targetFilePath);
 Request& ExpectImageResponse(Request& request, std::function<void(const engine::Texture*)> onImage);
-// An MP3. Decoding it takes some frames.
-Request& ExpectAudioResponse(Request& request, std::function<void(engine::SampledSound)> onSound);
+// Decoding an MP3 takes some frames.
+Request& ExpectAudioResponse(Request& request, AudioType type, std::function<void(engine::SampledSound)> onSound);
 // A zip archive; with a `checksum`, only the one that has this SHA-256.
 Request& ExpectAssetBundleResponse(Request& request, std::function<void(std::vector<engine::Zip::Entry>)> onEntries,
                                    std::string checksum = {});

@@ -74,19 +74,27 @@ Task<> ProfileSyncStorageOnResume::Check() {
         LogStep(2);
         co_await WaitUntil([this] { return !Synchronizer()->IsSynchronizing(); }, patience.Token());
     }
-    if (!HasRefusedNewerVersion(*Synchronizer())) {
+    if (!IsSolvableConflict()) {
         LogStep(3);
         co_await Synchronizer()->Synchronize(patience.Token());
     }
-    const bool isSolvableConflict = HasRefusedNewerVersion(*Synchronizer());
-    LogStep(4);
+    const bool isSolvableConflict = IsSolvableConflict();
+    Log::Info(fmt::format("{}.CheckConflicts - 4\nIsSolvableConflict: {} IsPlaying: {}", kOnResume,
+                          isSolvableConflict ? "True" : "False", session->IsPlaying() ? "True" : "False"));
     if (!isSolvableConflict || !session->IsPlaying()) co_return;
     LogStep(5);
     const CancellationSource newPatience = AfterPatience();
     co_await RestoreNewerVersion(kOnResume, Synchronizer(), session, newPatience.Token(), [this](auto playing) {
+        LogStep(6);
         ShowSpinner(false);
         return ReloadBehindTransition(playing);
     });
+}
+
+bool ProfileSyncStorageOnResume::IsSolvableConflict() const {
+    const SynchronizationFault fault = Synchronizer()->Fault();
+    Log::Info(fmt::format("IsSolvableConflict: {}", fault ? MessageOf(fault->Inner()) : ""));
+    return HasRefusedNewerVersion(*Synchronizer());
 }
 
 CancellationSource ProfileSyncStorageOnResume::AfterPatience() const {

@@ -49,6 +49,8 @@ private:
     void OnFocus(bool focus);
     engine::Task<> CheckConflicts();
     engine::Task<> Check();
+    // A newer save waits, and only the play is in its way. Says so in the log, too.
+    bool IsSolvableConflict() const;
     engine::CancellationSource AfterPatience() const;
     void ShowSpinner(bool visible);
 

@@ -50,7 +50,8 @@ Answer<const AudioClip*> GetAudioFile(std::string url, std::string fileName, boo
 Task<const AudioClip*> GetAudioFileFromWeb(std::string url, std::string fileName) {
     RequestBuilder::Request request{{.url = url}};
     SampledSound song;
-    RequestBuilder::ExpectAudioResponse(request, [&song](SampledSound decoded) { song = std::move(decoded); });
+    RequestBuilder::ExpectAudioResponse(request, RequestBuilder::AudioType::Mpeg,
+                                        [&song](SampledSound decoded) { song = std::move(decoded); });
     try {
         co_await RequestBuilder::Send(request);
     } catch (const Error& error) {

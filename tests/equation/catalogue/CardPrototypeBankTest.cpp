@@ -1,6 +1,9 @@
 #include "equation/catalogue/CardPrototypeBank.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Texture.h"
 #include "engine/support/TestBench.h"
@@ -55,6 +58,21 @@ TEST(Catalogue, EveryCardThatCanLieOnTheBoardHasBothFacesAndTheSameSize) {
             EXPECT_EQ(face->Height(), 72) << face->Path();
         }
     }
+}
+
+TEST(Catalogue, NamesTheFaceThatAKindLacksOnce) {
+    const TestBench bench;
+    const CardPrototype kind{"Ghost", "ghost", "1", "Nowhere"};
+    for (int look = 0; look < 2; ++look) {
+        EXPECT_NE(kind.GetTexture(true), nullptr);
+        EXPECT_EQ(kind.GetTexture(false), nullptr);
+    }
+    EXPECT_EQ(std::ranges::count_if(bench.Logs(),
+                                    [](const engine::LogEntry& entry) {
+                                        return entry.message.ends_with(
+                                            "ERROR:\tCardPrototype: m_TexInv Null Images/Cartes/Nowhere");
+                                    }),
+              1);
 }
 
 TEST(Catalogue, AnimationsFollowTheFrameClock) {

@@ -85,6 +85,20 @@ TEST_F(FamilysNewerSaveTest, IsBroughtInAndTheGameReloadsWithIt) {
     EXPECT_FALSE(save->isNewerInCloud);
     EXPECT_EQ(game->loads, 1);
     EXPECT_TRUE(IsPlaying());
+
+    // Whoever looks into a device's log afterwards can follow it.
+    std::vector<std::string> steps;
+    for (const LogEntry& entry : stage.Logs()) {
+        if (entry.message.starts_with("ProfileSyncStorageOnResume.") || entry.message.starts_with("IsSolvable")) {
+            steps.push_back(entry.message);
+        }
+    }
+    EXPECT_THAT(steps, ElementsAre("ProfileSyncStorageOnResume.CheckConflicts - 1", "IsSolvableConflict: ",
+                                   "ProfileSyncStorageOnResume.CheckConflicts - 3", HasSubstr("IsSolvableConflict: "),
+                                   "ProfileSyncStorageOnResume.CheckConflicts - 4\n"
+                                   "IsSolvableConflict: True IsPlaying: True",
+                                   "ProfileSyncStorageOnResume.CheckConflicts - 5",
+                                   "ProfileSyncStorageOnResume.CheckConflicts - 6"));
 }
 
 // Left paused, the game would run on, and nothing of it would reach the cloud any more.

@@ -9,6 +9,7 @@
 #include "engine/support/Thrown.h"
 #include "hub/core/LoginException.h"
 #include "hub/core/RequestBuilder.h"
+#include "hub/remote/SavWav.h"
 #include "hub/service/Subtitles.h"
 #include "hub/service/TovariFamilyServiceBackend.h"
 #include "hub/service/TovariFamilyServiceStub.h"
@@ -308,7 +309,14 @@ TEST(RequestBuilderTest, ABodyBecomesWhatIsExpected) {
     const auto keep = [&](std::string text) { got = std::move(text); };
     const auto measure = [&](const Texture* image) { got = fmt::format("{} wide", image->Width()); };
     const auto list = [&](const std::vector<Zip::Entry>& entries) { got = entries.front().bytes; };
-    const auto listen = [&](const SampledSound&) { got = "a song"; };
+    const auto listen = [&](const SampledSound& sound) {
+        got = fmt::format("{} channels, from {} to {}", sound.channels, sound.samples.front(), sound.samples.back());
+    };
+    // Two frames of two channels, with 16 bits a sample.
+    const SampledSound noise{.frequency = 8000, .channels = 2, .samples = {-1, 0, 0, 1}};
+    std::string wave = SavWav::CreateEmpty();
+    SavWav::ConvertAndWrite(wave, noise);
+    SavWav::WriteHeader(wave, noise);
 
     fetch("one", [&](Request& request) { ExpectFileResponse(request, file); });
     EXPECT_EQ(Files::Read(file), "one");
@@ -323,7 +331,12 @@ TEST(RequestBuilderTest, ABodyBecomesWhatIsExpected) {
         "two");
     EXPECT_THAT(fetch(archive, [&](Request& request) { ExpectAssetBundleResponse(request, list, Crypto::Sha256("")); }),
                 HasSubstr("not the expected one"));
-    EXPECT_THAT(fetch("no song", [&](Request& request) { ExpectAudioResponse(request, listen); }), Not("a song"));
+    EXPECT_THAT(fetch(wave, [&](Request& request) { ExpectAudioResponse(request, AudioType::Wav, listen); }),
+                AllOf(HasSubstr("2 channels, from -0.99"), HasSubstr("to 0.99")));
+    EXPECT_THAT(fetch("no song", [&](Request& request) { ExpectAudioResponse(request, AudioType::Wav, listen); }),
+                HasSubstr("no WAVE file"));
+    EXPECT_THAT(fetch(wave, [&](Request& request) { ExpectAudioResponse(request, AudioType::Mpeg, listen); }),
+                HasSubstr("no MP3 file"));
 }
 
 }  // namespace

@@ -62,11 +62,16 @@ public:
         : UserDialogProvider(engine::ui::Embed<AuthenticationBenefitsDialog>("AuthenticationBenefitsDialog")) {}
 };
 
+namespace AuthenticationChoicesDialogExtension {
 inline engine::Stream<AuthenticationChoicesDialogResult> RequestAuthenticationChoices(IUserDialogManager& manager) {
     return manager.Request<AuthenticationChoicesDialogResult>({});
 }
+}  // namespace AuthenticationChoicesDialogExtension
+
+namespace AuthenticationBenefitsDialogExtension {
 inline engine::Stream<AuthenticationBenefitsDialogResult> RequestAuthenticationBenefits(IUserDialogManager& manager) {
     return manager.Request<AuthenticationBenefitsDialogResult>({});
 }
+}  // namespace AuthenticationBenefitsDialogExtension
 
 }  // namespace hub

@@ -77,20 +77,22 @@ Task<> LoginScreenViewController::ShowOptionsOrForceLogin() {
 
 void LoginScreenViewController::ShowSignUpLoginOrSkipPopup() {
     using enum AuthenticationChoicesDialogResult;
-    RequestAuthenticationChoices(*Manager->UserDialogManager).Add(*this, [this](const auto& choice) {
-        Analytics()->LogEvent("Authentication Popup Choice", {{"choice:", static_cast<int>(choice)}});
-        if (choice == Skip) return ShowSkipAuthenticationPopup();
-        OnAttemptClick(choice == Login ? Page::Login : Page::SignUp);
-    });
+    AuthenticationChoicesDialogExtension::RequestAuthenticationChoices(*Manager->UserDialogManager)
+        .Add(*this, [this](const auto& choice) {
+            Analytics()->LogEvent("Authentication Popup Choice", {{"choice:", static_cast<int>(choice)}});
+            if (choice == Skip) return ShowSkipAuthenticationPopup();
+            OnAttemptClick(choice == Login ? Page::Login : Page::SignUp);
+        });
 }
 
 void LoginScreenViewController::ShowSkipAuthenticationPopup() {
     using enum AuthenticationBenefitsDialogResult;
-    RequestAuthenticationBenefits(*Manager->UserDialogManager).Add(*this, [this](const auto& choice) {
-        Analytics()->LogEvent("Authentication Benefits Popup Choice", {{"choice:", static_cast<int>(choice)}});
-        if (choice == Skip) return Complete();
-        OnAttemptClick(choice == Login ? Page::Login : Page::SignUp);
-    });
+    AuthenticationBenefitsDialogExtension::RequestAuthenticationBenefits(*Manager->UserDialogManager)
+        .Add(*this, [this](const auto& choice) {
+            Analytics()->LogEvent("Authentication Benefits Popup Choice", {{"choice:", static_cast<int>(choice)}});
+            if (choice == Skip) return Complete();
+            OnAttemptClick(choice == Login ? Page::Login : Page::SignUp);
+        });
 }
 
 // --- The page in the browser
