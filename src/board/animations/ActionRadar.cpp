@@ -103,21 +103,35 @@ float Turn(float from, float to) {
 
 }  // namespace
 
-// Measured from the direction of the rectangle's middle, so that it does not matter where the angles wrap around.
 AngleBlock::AngleBlock(Vector2 from, const Rect& rect) {
-    const float middle = m_Alpha1 = m_Alpha2 = DegreesOf(rect.Center() - from);
+    SetFirstAngle(DegreesOf(rect.Center() - from), kInfinity);
     for (const float x : {rect.x, rect.XMax()}) {
-        for (const float y : {rect.y, rect.YMax()}) {
-            const float corner = middle + Turn(middle, DegreesOf(Vector2{x, y} - from));
-            m_Alpha1 = std::min(m_Alpha1, corner);
-            m_Alpha2 = std::max(m_Alpha2, corner);
-            m_Dist = std::min(m_Dist, Distance({x, y}, from));
-        }
+        for (const float y : {rect.y, rect.YMax()}) AddAngle(DegreesOf(Vector2{x, y} - from), Distance({x, y}, from));
     }
+    EndAngle();
 }
 
-bool AngleBlock::Holds(float degrees) const {
-    return std::abs(Turn((m_Alpha1 + m_Alpha2) / 2, degrees)) < (m_Alpha2 - m_Alpha1) / 2;
+void AngleBlock::SetFirstAngle(float degrees, float distance) {
+    m_Alpha1 = m_Alpha2 = degrees;
+    m_Dist = distance;
+}
+
+// Measured from the middle, so that it does not matter where the angles wrap around.
+void AngleBlock::AddAngle(float degrees, float distance) {
+    const float angle = Middle() + Turn(Middle(), degrees);
+    m_Alpha1 = std::min(m_Alpha1, angle);
+    m_Alpha2 = std::max(m_Alpha2, angle);
+    m_Dist = std::min(m_Dist, distance);
+}
+
+void AngleBlock::EndAngle() {
+    const float width = m_Alpha2 - m_Alpha1;
+    m_Alpha1 = Turn(0, m_Alpha1);
+    m_Alpha2 = m_Alpha1 + width;
+}
+
+bool AngleBlock::Contains(float degrees) const {
+    return std::abs(Turn(Middle(), degrees)) < (m_Alpha2 - m_Alpha1) / 2;
 }
 
 // --- What all sweeps share
@@ -197,7 +211,7 @@ bool ActionRadar::OnGUI() {
     float reach = kWinLength;
     bool isHit = false;
     for (const AngleBlock& block : m_LAngleBlock) {
-        if (!block.Holds(front)) continue;
+        if (!block.Contains(front)) continue;
         isHit = true;
         reach = std::min(reach, block.m_Dist);
     }
@@ -245,7 +259,7 @@ bool ActionRadarDetector::DoAction() {
 
 ActionRadarDetector::Beam ActionRadarDetector::CreateBeam(float degrees) {
     const bool isHit =
-        std::ranges::any_of(m_LAngleBlock, [degrees](const AngleBlock& block) { return block.Holds(degrees); });
+        std::ranges::any_of(m_LAngleBlock, [degrees](const AngleBlock& block) { return block.Contains(degrees); });
     if (isHit && m_ColorIsWhite) gui::Menu::PlayClickButtonSound();
     m_ColorIsWhite = !isHit;
     return {degrees, isHit ? kBlockedBeam : kClearBeam};

@@ -19,13 +19,24 @@ namespace board {
 
 // The directions in which a rectangle lies as seen from a point, in degrees, and how far its nearest corner is.
 struct AngleBlock {
+    AngleBlock() = default;
     AngleBlock(engine::Vector2 from, const engine::Rect& rect);
 
-    bool Holds(float degrees) const;
+    // One direction after another, each with the distance of what lies there. They may lie on both sides of 180
+    // degrees.
+    void SetFirstAngle(float degrees, float distance);
+    void AddAngle(float degrees, float distance);
+    // Then the block begins between -180 and 180.
+    void EndAngle();
 
-    float m_Alpha1;
-    float m_Alpha2;
+    bool Contains(float degrees) const;
+
+    float m_Alpha1 = 0;
+    float m_Alpha2 = 0;
     float m_Dist = engine::kInfinity;
+
+private:
+    float Middle() const { return (m_Alpha1 + m_Alpha2) / 2; }
 };
 
 // What all sweeps know of the place that they turn around. Places are in reference units.

@@ -61,8 +61,8 @@ public:
         const auto form = StringUtility::FindBracketBloc(text);
         if (!form) {
             const auto name = EquationCardBank::CardExist(text);
-            if (name && name->ends_with(')')) {
-                const auto [card, isPositiv] = Within().Read(*name);
+            if (name && engine::Contains(*name, "(")) {
+                const auto [card, isPositiv] = Within().Read(StringUtility::RemoveAllWhite(*name));
                 return {card, isPositiv != hasMinus};
             }
             if (!name) logger.Debug("Card not found in : {0}", text);

@@ -65,7 +65,7 @@ TEST_F(ExpressionText, ComesOutAsItWentIn) {
 
 TEST_F(ExpressionText, AComposedCardStandsForItsDefinition) {
     EquationCardBank::complexCards() = {
-        {"Pair", "cpx(add(C1;C2))"}, {"Debt", "-mult(C1;C2)"}, {"C3", "cpx(add(C1))"}, {"Knot", "add(Knot)"}};
+        {"Pair", "cpx( add(C1; C2) ) "}, {"Debt", "-mult(C1;C2)"}, {"C3", "cpx(add(C1))"}, {"Knot", "add(Knot)"}};
     EXPECT_EQ(Rewritten("mult(Pair;C3)"), "mult(cpx(add(C1;C2));C3)") << "the game's own cards come first";
     EXPECT_EQ(Rewritten("add(Debt;-Debt)"), "add(-mult(C1;C2);mult(C1;C2))");
     EXPECT_THROW(Decode("Knot"), engine::FormatError);

@@ -241,6 +241,18 @@ TEST(WinRadar, StopsShortAndTurnsRedAtABlock) {
 TEST(WinRadar, KnowsWhatLiesAroundAPlace) {
     SceneryTable table{{"x = a"}};
     const Rect board = table.Level().board.m_RectBoard1;
+    // A card that lies on both sides of 180 degrees.
+    AngleBlock block;
+    block.SetFirstAngle(170, 50);
+    block.AddAngle(-170, 40);
+    block.AddAngle(-175, 60);
+    block.EndAngle();
+    EXPECT_EQ(block.m_Dist, 40);
+    for (const auto& [degrees, isInside] :
+         {std::pair{175.0f, true}, {-175.0f, true}, {185.0f, true}, {165.0f, false}, {0.0f, false}}) {
+        EXPECT_EQ(block.Contains(degrees), isInside) << degrees;
+    }
+
     ActionRadar radar;
     radar.SetCenter(board.Center());
     const Vector2 centre = radar.m_Center;
