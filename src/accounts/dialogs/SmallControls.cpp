@@ -2,6 +2,8 @@
 
 #include "engine/app/Application.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Display.h"
+#include "engine/tasks/Waits.h"
 #include "framework/kit/Motion.h"
 
 namespace accounts {
@@ -37,6 +39,18 @@ void TimedButton::Update() {
     }
     if (background) background->fillAmount = m_Elapsed / duration;
     if (fires) TimerEnd(*this);
+}
+
+void FullScreenToggle::Start() {
+    if (!IsSupported()) Object().SetActive(false);
+    if (button) button->onClick.Add(*this, [this] { Toggle(); });
+}
+
+Task<> FullScreenToggle::Toggle() {
+    Display::SetFullscreen(!Display::IsFullscreen());
+    for (int frame = 0; frame < 2; ++frame) co_await EndOfFrame();
+    const float scale = Display::IsFullscreen() ? -1 : 1;
+    for (const Ref<SceneObject>& corner : corners) corner->m_LocalScale = {scale, scale, scale};
 }
 
 void AppQuitUtility::Quit() {

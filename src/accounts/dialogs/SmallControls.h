@@ -1,7 +1,11 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Picture.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tasks/Task.h"
 
 namespace accounts {
 
@@ -46,6 +50,23 @@ private:
     float m_Elapsed = 0;
     bool m_PointerDown = false;
     bool m_Fired = false;
+};
+
+// Fills the screen with the game, and makes it a window again. On a desktop every window has a way of its own for that,
+// so there the toggle hides itself.
+class FullScreenToggle final : public engine::Component {
+public:
+    static bool IsSupported() { return false; }
+
+    // What its button does. The corners follow once the window has its new size.
+    engine::Task<> Toggle();
+
+    engine::Ref<engine::Button> button;
+    // Of its picture: they point outwards in a window, and inwards on the full screen.
+    std::vector<engine::Ref<engine::SceneObject>> corners;
+
+private:
+    void Start() override;
 };
 
 namespace AppQuitUtility {

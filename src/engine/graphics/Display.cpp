@@ -30,6 +30,7 @@ struct DisplayState {
     Frame last;
     bool pretendsHidden = false;
     bool isKeptAwake = false;
+    bool isFullscreen = false;
 };
 
 DisplayState& State() {
@@ -50,6 +51,7 @@ void FollowWindow() {
 bool Display::Open(const DisplaySettings& settings) {
     Close();
     Screen::SetSize(settings.width, settings.height);
+    State().isFullscreen = settings.fullscreen;
     if (settings.headless) return true;
 
     State().window = Window::Create(settings);
@@ -104,6 +106,15 @@ bool Display::IsKeptAwake() {
 
 void Display::ReleaseUnused() {
     State().painter->ReleaseUnused();
+}
+
+bool Display::IsFullscreen() {
+    return State().isFullscreen;
+}
+
+void Display::SetFullscreen(bool fullscreen) {
+    State().isFullscreen = fullscreen;
+    if (State().window) State().window->SetFullscreen(fullscreen);
 }
 
 void Display::Raise() {

@@ -45,6 +45,8 @@ public:
     static void ReleaseUnused();
     // Asks for a new window size. When the user resizes the window, BeginFrame notices by itself.
     static void Resize(int width, int height);
+    static bool IsFullscreen();
+    static void SetFullscreen(bool fullscreen);
     // Brings the window to the front, also from the task bar.
     static void Raise();
     // For scripts and tests: as if the window were minimised.

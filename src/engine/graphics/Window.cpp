@@ -107,6 +107,10 @@ void Window::Resize(int width, int height) {
     SDL_SetWindowSize(m_Handle, width, height);
 }
 
+void Window::SetFullscreen(bool fullscreen) {
+    SDL_SetWindowFullscreen(m_Handle, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
 void Window::Show(const Image& canvas, std::span<const PixelBox> changed) {
     const PixelBox whole = PixelBox::Of(canvas);
     if (m_NeedsEverything) changed = {&whole, 1};

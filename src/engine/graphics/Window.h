@@ -32,6 +32,7 @@ public:
     bool IsVisible() const;
 
     void Resize(int width, int height);
+    void SetFullscreen(bool fullscreen);
     void Raise();
     // Sends the changed areas, or everything when the desktop has lost what it had.
     void Show(const Image& canvas, std::span<const PixelBox> changed);

@@ -120,6 +120,21 @@ TEST(SmallControls, AButtonJumpsWhenItIsPressedAndMayEndTheProgram) {
     EXPECT_EQ(quit->Object().m_LocalScale, size);
 }
 
+TEST(SmallControls, TheFullScreenHasNoButtonOnADesktopAndTurnsItsCornersWhereItHas) {
+    test::SchoolStage stage(
+        {Layer("Screen", depth::kHostScreen, {Stack("FullScreen").Fill().With<FullScreenToggle>(), Stack("Corner")})});
+    stage.RunFrames();
+    EXPECT_FALSE(stage.Sees("FullScreen"));
+    auto& toggle = Scenes::Active().CreateObject("Elsewhere").AddComponent<FullScreenToggle>();
+    const Ref<SceneObject> corner = SceneObject::Find("Screen/Corner");
+    toggle.corners = {corner};
+    for (const bool isFull : {true, false}) {
+        stage.Await(toggle.Toggle());
+        EXPECT_EQ(Display::IsFullscreen(), isFull);
+        EXPECT_EQ(corner->m_LocalScale.x, isFull ? -1 : 1);
+    }
+}
+
 TEST(ExceptionThrower, TakesTenQuickTaps) {
     test::SchoolStage stage({Layer("Screen", depth::kHostScreen,
                                    {Stack("Corner")
