@@ -90,9 +90,14 @@ TEST(OlderEditor, TheRubberDestroysCardsWhileItIsOn) {
     editor.Load("20", "5");
     const Vector2 rubber = editor.Bench().Drawn().Pictures("RubberGrey").at(0).Center();
     editor.Tap(rubber);
+    // It swells to more than half as large again, and back.
+    const auto zoom = [] { return gui::ButtonManager::Instance().GetButton("BtRubber")->m_Scale.x; };
+    EXPECT_TRUE(editor.Bench().RunUntil([&] { return zoom() > 1.55f; }, 1));
+    EXPECT_TRUE(editor.Bench().RunUntil([&] { return zoom() < 1.05f; }, 1));
     editor.Tap("left:b");
     EXPECT_EQ(editor.Equation(), "k*(x) = d");
     editor.Tap(rubber);
+    EXPECT_EQ(zoom(), 1);
     editor.Tap("left:k");
     EXPECT_EQ(editor.Equation(), "k*(x) = d");
 }
@@ -107,6 +112,12 @@ TEST(OlderEditor, AButtonOfTheSceneCanDestroyOneCard) {
     editor.Tap("left:b");
     editor.Tap("left:k");
     EXPECT_EQ(editor.Equation(), "k*(x) = d");
+}
+
+TEST(OlderEditor, EscapeLeadsToTheTitle) {
+    OlderEditor editor;
+    editor.Bench().PressKey(Key::Escape);
+    EXPECT_TRUE(editor.Bench().RunUntilScene("Intro"));
 }
 
 TEST(OlderEditor, LogsCreatedCardsAtAnyDepth) {

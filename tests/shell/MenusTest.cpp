@@ -2,10 +2,14 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Resources.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/GUITexture.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
+#include "engine/scene/SceneObject.h"
 #include "gui/app/ProfileContext.h"
+#include "gui/menu/Menu.h"
 #include "levels/ChapterManager.h"
 #include "levels/ProgressionManager.h"
 #include "shell/support/TestApp.h"
@@ -63,6 +67,20 @@ TEST_F(MenusTest, ANewPlayerCanStartTheFirstLevelAndNoOther) {
     app.Tap(Where("Scenes/ScMenuLevel/Open"));
     ASSERT_TRUE(app.RunUntilScene("MathPlay"));
     EXPECT_EQ(gui::ProfileContext::Instance()->LevelToLoad(), "00");
+}
+
+TEST_F(MenusTest, WhatACameraForPopupsSeesLiesOverTheChaptersButtons) {
+    Open("ScMenuChap");
+    Scene& scene = Scenes::Active();
+    SceneObject& sheet = scene.CreateObject("Sheet");
+    sheet.m_Layer = 9;
+    const Texture* picture = Texture::Load("Scenes/ScAbout/Sheet");
+    GUITexture::AddTo(sheet, picture, {0, 0, 300, 300});
+    Camera& camera = scene.CreateObject("PopupCamera").AddComponent<Camera>();
+    camera.m_CullingMask = 1U << sheet.m_Layer;
+    Scenes::FindComponent<gui::Menu>()->popupCamera = camera;
+    app.RunFrames(2);
+    EXPECT_EQ(app.Drawn().commands.back().texture, picture);
 }
 
 TEST_F(MenusTest, TheLevelsLieInTheMiddleOfTheClearingInAnyWindow) {

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
+#include "gui/app/AppStatusManager.h"
 #include "gui/app/ProfileContext.h"
 #include "gui/widgets/ButtonManager.h"
 #include "levels/ChapterManager.h"
@@ -68,6 +69,20 @@ TEST_F(SecondEdition, TheBoatShowsTheMovieWhichWaitsToBeSkippedAndComesBack) {
     EXPECT_FALSE(app.RunUntilScene(kFirstMap, 10));
     app.TapPicture("ButOK");
     app.ArriveIn(kFirstMap);
+}
+
+TEST_F(SecondEdition, AWonChaptersCreatureIsTwiceAsLargeOnASmallScreen) {
+    std::vector<float> widths;
+    for (const auto screen : {gui::AppStatusManager::Screen::Large, gui::AppStatusManager::Screen::Small}) {
+        app.RestartIn("ScWin2");
+        app.Resolve<gui::AppStatusManager>().SetScreen(screen);
+        app.RunFor(6);  // It has bounced by then, and only shows while the screen is being left.
+        app.PressKey(Key::Escape);
+        app.RunFrames(2);
+        widths.push_back(app.Drawn().Pictures("Skelks/L1_08").at(0).Bounds().width);
+        app.TakeErrors();
+    }
+    EXPECT_NEAR(widths[1] / widths[0], 2, 0.01f);
 }
 
 TEST_F(SecondEdition, AnOpenIslandTakesTheMarkerFirstAndALockedOneNothing) {

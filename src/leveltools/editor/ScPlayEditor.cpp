@@ -154,9 +154,15 @@ void ScPlayEditor::AddButtons() {
     // A level lists this move only by mistake, and without it the rubber would do nothing.
     levelController->ruleManager.SetRuleAttribute(rules::RuleName::kCardDestruction, true, false);
     const auto rubber = std::make_shared<BtRubber>(kRubber, "Fx");
-    rubber->BTUpdate.Add(*rubber, [button = rubber.get()] {
-        const float swelling = BtRubber::IsActive() ? 0.1f * std::sin(10 * Time::Now()) : 0;
-        button->m_Scale = {1 + swelling, 1 + swelling};
+    rubber->BTUpdate.Add(*rubber, [button = rubber.get(), seconds = 0.0f]() mutable {
+        if (BtRubber::IsActive()) {
+            seconds += Time::DeltaTime();
+            const float growth = 0.05f * std::sin(10 * seconds);
+            button->m_Scale += {growth, growth};
+        } else {
+            seconds = 0;
+            button->m_Scale = {1, 1};
+        }
     });
     gui::ButtonManager::Instance().AddButton(rubber);
 }
@@ -183,7 +189,7 @@ void ScPlayEditor::printCpx(const CardGroup& group) {
 void ScPlayEditor::OnButtonBackButtonClicked() {
     if (gamingStatsManager) gamingStatsManager->NotifyLevelQuit();
     PlayClickButtonSound();
-    LoadScene(LevelTypeUtility::levelType == LevelTypeUtility::LevelType::Game ? "ScMenuLevel" : "Intro");
+    LoadScene("Intro");
 }
 
 void ScPlayEditor::ScUpdate() {

@@ -155,6 +155,7 @@ void ScMenuChap::OnGUI() {
     }
     DrawStarTotal(bundle.Stars(), m_Avatar);
     ButtonManager::Instance().OnGUI();
+    RenderPopupCamera();
 }
 
 float ScMenuChap::ConvertXToT(float travel, float t0) const {

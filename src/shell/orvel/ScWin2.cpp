@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "equation/catalogue/CardPrototypeBank.h"
+#include "gui/app/AppStatusManager.h"
 #include "gui/app/AudioManager.h"
 #include "gui/app/PrefMgr.h"
 #include "gui/input/MouseFinger.h"
@@ -58,7 +59,8 @@ private:
 
     void UpdateScWin() {
         const float seconds = Time::Now() - m_StartTime;
-        m_Skelk->pixelInset = Rect::Around({}, SizeOf(m_Skelk->texture) * Unit() * Bounce(seconds));
+        const float zoom = appStatusManager->GetScreen() == AppStatusManager::Screen::Small ? 2 : 1;
+        m_Skelk->pixelInset = Rect::Around({}, SizeOf(m_Skelk->texture) * zoom * Unit() * Bounce(seconds));
         m_Skelk->SetEnabled(true);
         if (seconds > 0.1f && MouseFinger::TestButtonDown(Rect::At({}, GUIUtility::DeviceSize()))) {
             LoadScene(PrefMgr::m_Game_MenuChapitre);
