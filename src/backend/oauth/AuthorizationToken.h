@@ -32,7 +32,7 @@ struct AuthorizationToken {
     std::string ToString() const;
 
     void SetIssuedAt(profiles::DateTime time);
-    // Now, unless it has a time already.
+    // Now, unless it has a time already that has come.
     void StampIfUnstamped();
     // Takes every value of the newer one, also the empty ones.
     void Refresh(const AuthorizationToken& refreshToken);

@@ -64,6 +64,22 @@ TEST_F(OAuthTest, ATokenLastsItsTimeFromWhenItIsStampedAndShowsNoSecret) {
     EXPECT_TRUE(token.access_token.IsEmpty());
 }
 
+TEST_F(OAuthTest, ATokenFromTheFutureHasRunOutUnlessItHasJustComeFromAServerThatIsAhead) {
+    AuthorizationToken token(Secret("sesame"), 3600, Secret(), "", "");
+    token.StampIfUnstamped();
+    Time::SetUtcNow(Time::UtcNow() - 24h);
+    EXPECT_TRUE(token.Expired());
+
+    for (const auto ahead : {3s, 8 * 3600s}) {
+        Time::SetUtcNow(Time::UtcNow() + ahead);
+        token.issued_at = 0;
+        token.StampIfUnstamped();
+        Time::SetUtcNow(Time::UtcNow() - ahead);
+        token.Refresh(AuthorizationToken(token));
+        EXPECT_FALSE(token.Expired());
+    }
+}
+
 TEST_F(OAuthTest, SettingsOfTheOlderFormGetOneRedirectAddress) {
     const auto read = FromJsonText<OAuthSettings>(R"({"customUriScheme":"a","redirectPath":"b","clientSecret":"c"})");
 
