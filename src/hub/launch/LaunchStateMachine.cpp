@@ -267,9 +267,18 @@ Task<> LaunchStateMachine::ReadyToLaunchApp() {
 }
 
 Task<bool> LaunchStateMachine::RefreshAccount() {
-    const bool isKeptWithoutToken = m_Manager.LoginAccessController->LoggedIn() && !m_Manager.Session->Data.HasToken();
-    if (!m_Manager.IsInternetReachable() || isKeptWithoutToken) co_return true;
+    const ILoginAccessController& login = *m_Manager.LoginAccessController;
+    const bool isKeptWithoutToken = login.LoggedIn() && !m_Manager.Session->Data.HasToken();
+    const bool isLost = login.CurrentUserIsStubUser() && !m_Manager.Session->AreSecretsOutOfReach();
+    if (!m_Manager.IsInternetReachable() || (isKeptWithoutToken && !isLost)) co_return true;
     const float start = Time::Now();
+    if (isKeptWithoutToken) {
+        // As after a new keyring. Nobody will ever prove that account again, and no child could be added to it.
+        const std::exception_ptr failure = co_await FailureOf(m_Manager.LoginService->ReplaceLostAccount());
+        Log::Exception(failure, "a new account for an anonymous family");
+        if (failure) m_Manager.HaveWaitedInVain(start);
+        co_return true;
+    }
     const std::exception_ptr failure = co_await FailureOf(m_Manager.LoginService->RefreshLogin());
     if (!failure) co_return true;
     Log::Exception(failure, "the newest data of the account");

@@ -87,6 +87,9 @@ private:
     void ClearLocalLoginState();
     void DestroyLocalSavedata(const std::vector<profiles::ProfilePtr>& profiles, bool wereSynchronized);
 
+    // While a login waits for the parent, the token is the new user's already, and all else in the session is not.
+    bool IsUserOutdated() const { return CurrentUserID() != m_LastLoggedInUserId; }
+
     bool IsBypassed(std::string_view operation) const;
     // None while the list is out of reach, and must not be replaced.
     std::optional<SharedLoginUsersList> ReadSharedUsers(std::string_view backendEnvironment);

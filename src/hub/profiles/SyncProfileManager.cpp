@@ -1,6 +1,7 @@
 #include "hub/profiles/SyncProfileManager.h"
 
 #include "engine/core/Guarded.h"
+#include "engine/files/Preferences.h"
 #include "hub/core/ProfileAutoStateTransferor.h"
 
 namespace hub {
@@ -14,6 +15,8 @@ Task<ProfilePtr> SyncProfileManager::SynchronizedCreate(std::string nickname, Ca
     const ProfileAutoStateTransferor saves(m_ProfileStateManagerFactory);
     if (isFirst && !HadChild(m_Storage)) saves.CopySaveWithoutHost();
     Add(profile);
+    // At once: nobody asks the service for an anonymous family's children again.
+    Guarded("saving the list of children", Preferences::Save);
     // If it fails, it comes when the child plays.
     if (isFirst) Guarded("the first child's save", [&] { saves.TryAutoStateTransfer(profile); });
     co_return profile;

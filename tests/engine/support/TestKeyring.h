@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
@@ -15,7 +16,10 @@ struct TestKeyring : engine::ISecretStore {
         const bool isNone = entries[name].IsEmpty();
         return isLocked && listsEntries && isNone ? engine::Secret() : Entry(name);
     }
-    void Set(const std::string& name, const engine::Secret& secret) override { Entry(name) = secret; }
+    void Set(const std::string& name, const engine::Secret& secret) override {
+        if (beforeChange) beforeChange();
+        Entry(name) = secret;
+    }
     bool HasComeBack() override { return !isLocked; }
 
     bool isLocked = false;
@@ -23,6 +27,7 @@ struct TestKeyring : engine::ISecretStore {
     bool listsEntries = false;
     int questions = 0;
     std::map<std::string, engine::Secret> entries;
+    std::function<void()> beforeChange;
 
 private:
     engine::Secret& Entry(const std::string& name) {

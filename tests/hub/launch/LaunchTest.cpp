@@ -196,22 +196,21 @@ TEST(LaunchTest, AFamilyKeepsItsAccountAndItsChildrenThroughStartsThatCannotProv
     struct Row {
         const char* name;
         void (*spoil)(HubProgram&);
-        bool isAlsoForParents, isForGood;
+        bool isAlsoForParents;
     };
     const Row rows[] = {
-        {"a locked keyring", [](HubProgram& hub) { hub.keyring->isLocked = true; }, true, false},
+        {"a locked keyring", [](HubProgram& hub) { hub.keyring->isLocked = true; }, true},
         {"a locked keyring, without a network",
          [](HubProgram& hub) {
              hub.keyring->isLocked = true;
              hub.isOnline = false;
          },
-         true, false},
+         true},
         {"servers that know nobody",
          [](HubProgram& hub) {
              hub.servers.Spoil({.status = 401, .body = R"({"error":"invalid_client"})", .times = 0});
          },
-         false, false},
-        {"a new keyring", [](HubProgram& hub) { hub.keyring->entries.clear(); }, false, true},
+         false},
     };
     for (const bool isParent : {false, true}) {
         for (const Row& row : rows) {
@@ -235,7 +234,6 @@ TEST(LaunchTest, AFamilyKeepsItsAccountAndItsChildrenThroughStartsThatCannotProv
             startAgain();
             startAgain();
             hub.TakeErrors();
-            if (row.isForGood) continue;
 
             hub.keyring->isLocked = false;
             hub.isOnline = true;
@@ -268,6 +266,52 @@ TEST(LaunchTest, AFamilyHasItsAccountAgainWhenSomebodyUnlocksTheKeyringLater) {
         EXPECT_EQ(hub.family.AccountCount(true), isParent ? 0 : 1);
         EXPECT_FALSE(std::filesystem::exists(Folders::PersistentData() / ".secrets"));
     }
+}
+
+// As after its password was forgotten. Until the servers can help, the children play on as they are.
+TEST(LaunchTest, AnAnonymousFamilyWithANewKeyringMovesToANewAccount) {
+    HubProgram hub(HubProgram::Servers::Family);
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    for (const char* name : {"Mira", "Emil"}) {
+        const auto child = hub.Await(hub.Manager().ProfileManager->SynchronizedCreate(name, {}));
+        hub.saves[child->Id()] = std::string("won by ") + name;
+        hub.Manager().ProfileManager->SetCurrent(child);
+    }
+    const auto startAgain = [&] {
+        hub.StartAgain();
+        ASSERT_TRUE(hub.Reaches(kIslands, 60));
+        EXPECT_FALSE(hub.Sees(kDialog));
+        const auto& children = *hub.Manager().ProfileManager;
+        ASSERT_EQ(children.Count(), 2);
+        for (const auto& child : children.Profiles()) EXPECT_EQ(hub.saves[child->Id()], "won by " + child->Nickname());
+        ASSERT_TRUE(children.Current());
+        EXPECT_EQ(children.Current()->Nickname(), "Emil");
+    };
+    const auto account = hub.Manager().LoginAccessController->CurrentUserID();
+    hub.keyring->entries.clear();
+    hub.isOnline = false;
+    startAgain();
+    hub.isOnline = true;
+    hub.servers.Spoil({.status = 503, .where = "users/stub"});
+    startAgain();
+    // Now one of them has moved already.
+    int moved = 0;
+    hub.Serve([&](const WebRequest& request) {
+        const bool isMove = request.method == "POST" && request.url.ends_with("/family");
+        return isMove && ++moved == 2 ? WebResponse{HttpStatusCode::ServiceUnavailable} : hub.servers(request);
+    });
+    startAgain();
+    EXPECT_EQ(moved, 2);
+    EXPECT_EQ(hub.Manager().LoginAccessController->CurrentUserID(), account);
+    hub.TakeErrors();
+
+    startAgain();
+    const auto next = hub.Manager().LoginAccessController->CurrentUserID();
+    EXPECT_NE(next, account);
+    startAgain();
+    EXPECT_EQ(hub.Manager().LoginAccessController->CurrentUserID(), next);
+    EXPECT_NO_THROW(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Tomas", {})));
 }
 
 TEST(LaunchTest, AParentWhoseSecretsAreGoneIsLoggedOut) {
