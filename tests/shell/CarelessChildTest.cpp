@@ -115,7 +115,7 @@ const Place kPlaces[] = {
        {"MenuButton", "SmallMenu/Logout", "Keys/4", "Keys/1", "Keys/8", "Keys/6", "Logout/Yes", "ChoiceDialog/Ok"}}}},
     {"Family",
      [](unsigned seed) -> std::unique_ptr<HostDay> {
-         auto day = std::make_unique<FamilyDay>("Solveig", DrawFrom(kFamilySettings, seed));
+         auto day = std::make_unique<FamilyDay>("Solveig", DrawFrom(kFamilySettings, seed), "parent-noor");
          // Its snow takes most of the time.
          if (seed % 16 != 0) day->family.Configure("mobile.kids.launchpad_seasonality", "{}");
          return day;
@@ -129,7 +129,9 @@ const Place kPlaces[] = {
        {"Safe/Settings", "type 1980", "KidsTab", "AddProfile", "Nickname", "type Mi", "Name/Next", "type 8", "Age/Next",
         "panda", "Back"},
        {"Creator/Nickname", "type Mi", "Creator/Buttons/Save"},
-       {"Safe/Settings", "type 1980", "Logout", "UserChoiceDialog/Ok", "Login", "UserChoiceDialog/Ok"}}}},
+       {"Safe/Settings", "type 1980", "Logout", "UserChoiceDialog/Ok", "Login", "UserChoiceDialog/Ok"},
+       {"Safe/Settings", "type 1980", "Login", "UserChoiceDialog/Ok", "UserChoiceDialog/Ok", "UserChoiceDialog/Ok"},
+       {"Safe/Settings", "type 1980", "Login", "UserChoiceDialog/Ok", "UserChoiceDialog/Cancel", "Welcome/Login"}}}},
 };
 
 std::optional<int> NumberFromEnvironment(const char* name) {

@@ -6,9 +6,10 @@
 
 namespace test {
 
-FamilyDay::FamilyDay(std::string parent, std::string settings)
+FamilyDay::FamilyDay(std::string parent, std::string settings, std::string otherParent)
     : HostDay("family", "https://family.test", std::move(parent), std::move(settings)),
-      family(m_World.Add<standin::FamilyStandIn>()) {
+      family(m_World.Add<standin::FamilyStandIn>()),
+      m_OtherParent(std::move(otherParent)) {
     Begin();
 }
 
@@ -28,6 +29,7 @@ void FamilyDay::Adapt(engine::Json& deployment) {
 }
 
 void FamilyDay::ComeBackFromBrowser(const std::string& redirect) {
+    if (!m_OtherParent.empty()) std::swap(m_User, m_OtherParent);
     engine::Application::LinkOpened()(redirect);
 }
 

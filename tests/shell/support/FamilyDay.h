@@ -5,10 +5,11 @@
 
 namespace test {
 
-// A day of a family, whose parent signs up and logs in under that name. The browser comes back with a link.
+// A day of a family, whose parent signs up and logs in under that name. If there is another parent, they take turns.
+// The browser comes back with a link.
 class FamilyDay : public HostDay {
 public:
-    explicit FamilyDay(std::string parent = "Solveig", std::string settings = "{}");
+    explicit FamilyDay(std::string parent = "Solveig", std::string settings = "{}", std::string otherParent = "");
 
     // The parent also passes the gates.
     bool Act(const std::vector<std::string>& wishes) override;
@@ -18,6 +19,8 @@ public:
 private:
     void Adapt(engine::Json& deployment) override;
     void ComeBackFromBrowser(const std::string& redirect) override;
+
+    std::string m_OtherParent;
 };
 
 }  // namespace test

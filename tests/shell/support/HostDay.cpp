@@ -24,9 +24,9 @@ constexpr std::chrono::sys_days kMorning{std::chrono::year{2027} / 3 / 1};
 
 HostDay::HostDay(std::string host, std::string address, std::string user, std::string settings)
     : TestApp(kFewFrames),
+      m_User(std::move(user)),
       m_Host(std::move(host)),
       m_Address(std::move(address)),
-      m_User(std::move(user)),
       m_Settings(std::move(settings)) {
     Time::SetUtcNow(kMorning);
     Serve([this](const WebRequest& request) {

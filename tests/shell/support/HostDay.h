@@ -55,6 +55,8 @@ protected:
     virtual void Adapt(engine::Json& deployment) = 0;
     virtual void ComeBackFromBrowser(const std::string& redirect) = 0;
 
+    // Who sits before the browser.
+    std::string m_User;
     standin::StandIn m_World;
     standin::CloudStandIn& m_Cloud = m_World.Add<standin::CloudStandIn>();
 
@@ -65,7 +67,6 @@ private:
 
     std::string m_Host;
     std::string m_Address;
-    std::string m_User;
     std::string m_Settings;
     std::optional<std::pair<std::size_t, standin::Fault>> m_Fault;
     std::deque<std::string> m_Pages;
