@@ -77,6 +77,7 @@ bool ActionPopupSolution::DoAction() {
     if (!m_Result) return true;
 
     m_DoAction = false;
+    m_Veil.reset();
     // Or the answering finger would go on to tap the card under the popup.
     RunningLevel::instance->Mouse().OverrideCurrentEvent({});
     if (const DelFunc& callback = m_Result == Answer::Yes ? m_FuncValide : m_FuncCancel) callback();
@@ -90,8 +91,6 @@ void ActionPopupSolution::PressAt(Vector2 place) {
 }
 
 void ActionPopupSolution::Draw() const {
-    if (!m_DoAction) return;
-
     GUI::DrawTexture(GUIUtility::AdaptToScreenRect(PopupRect()), m_FondPopup);
     const GUIScope ink{Color::FromHex(0x272a52)};
     FontManager::GUILabelCenteredInRect(GUIUtility::AdaptToScreenRect(kMessageArea.Moved(PopupRect().Position())),
@@ -99,7 +98,6 @@ void ActionPopupSolution::Draw() const {
 }
 
 void ActionPopupSolution::EndAction() {
-    m_Veil.reset();
     RemoveButtons();
     ActionBlockInput::ForceUnblockInput();
 }
