@@ -7,6 +7,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Probe.h"
 #include "engine/graphics/Image.h"
+#include "engine/input/Input.h"
 #include "framework/settings/Deployment.h"
 #include "hub/core/TovariFamilyManager.h"
 #include "profiles/sync/ISyncProfileManager.h"
@@ -94,7 +95,10 @@ TEST(Questions, KeepEveryPressFromTheTitlesCornersWhoeverIsTheHost) {
             EXPECT_TRUE(app.SceneName() == "Intro" && app.Count("Images/Fx/post") == 1 && !IsDialogInFront())
                 << "after a tap at " << place.x << " " << place.y;
         }
-        app.PressKey(Key::Escape);
+        // With the palm on the screen.
+        Input::Post(PointerEvent{.action = PointerEvent::Action::Press, .position = {300, 740}, .pointer = 2});
+        app.RunFrames();
+        app.TapPicture("Images/Fx/Cross64");
         app.RunFor(kUntilAllIsDrawn);
         EXPECT_TRUE(app.Sees(corners.front()) && app.Count("Images/Fx/post") == 0);
     }

@@ -20,7 +20,7 @@ using equation::Card;
 using State = PlayTable::State;
 using HistoryMode = board::CardLineHistory::HistoryMode;
 
-constexpr int kGamesPerShard = 3;
+const int kGamesPerShard = IsGameFast() ? 125 : 3;
 constexpr float kUntilNoSecondTapCanCome = 0.2f;
 constexpr float kUntilTheTickLightsUp = 1;
 constexpr int kMostTries = 10;

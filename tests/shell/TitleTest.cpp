@@ -158,6 +158,7 @@ TEST_F(Title, ItAsksBeforeItQuits) {
     app.RunFor(0.5f);
     EXPECT_FALSE(Application::IsQuitting());
     TapPicture("Tick64");
+    app.RunFrames();
     EXPECT_TRUE(Application::IsQuitting());
 }
 

@@ -1,8 +1,11 @@
 #include "gui/screen/Veil.h"
 
+#include <set>
+#include <utility>
+
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasPen.h"
-#include "engine/canvas/Control.h"
+#include "engine/canvas/Widget.h"
 #include "engine/imgui/GUI.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
@@ -14,24 +17,37 @@ using namespace engine;
 
 namespace {
 
-class QuestionLayer final : public Control {
+// No control, which has one finger at a time: a palm that rests beside the question must not silence its answers.
+class QuestionLayer final : public Widget {
 public:
-    explicit QuestionLayer(QuestionVeil::Question question) : m_Question(std::move(question)) { MarkAsSurface(); }
+    explicit QuestionLayer(QuestionVeil::Question question) : m_Question(std::move(question)) {}
+
+    bool StopsPointer() const override { return true; }
 
     void Draw(const CanvasPen&) override {
         const GUIScope scope;
         GUI::FillRect(Rect::At({}, GUIUtility::DeviceSize()), kVeil);
         m_Question.draw();
     }
-    void OnPointerDown(const PointerData& pointer) override { Tell(m_Question.onPress, pointer); }
-    void OnPointerClick(const PointerData& pointer) override { Tell(m_Question.onRelease, pointer); }
 
 private:
-    static void Tell(const QuestionVeil::Handler& handler, const PointerData& pointer) {
-        if (handler) handler(FlipY(pointer.position));
+    void Update() override {
+        for (const Touch& finger : Input::Fingers()) {
+            if (finger.phase == TouchPhase::Began && Canvas::HitTest(finger.position) == &GetRect()) {
+                m_Fingers.insert(finger.fingerId);
+                Tell(m_Question.onPress, finger);
+            }
+            const bool isOver = finger.HasEnded() && m_Fingers.erase(finger.fingerId) > 0;
+            if (isOver && finger.phase == TouchPhase::Ended) Tell(m_Question.onRelease, finger);
+        }
+    }
+
+    static void Tell(const QuestionVeil::Handler& handler, const Touch& finger) {
+        if (handler) handler(FlipY(finger.position));
     }
 
     QuestionVeil::Question m_Question;
+    std::set<int> m_Fingers;
 };
 
 }  // namespace
