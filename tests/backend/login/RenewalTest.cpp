@@ -36,6 +36,7 @@ protected:
         for (BackendService* service : std::vector<BackendService*>{&students, &groups, &tokens}) {
             service->SetAuthenticator(&login);
         }
+        world({.method = "PUT", .url = std::string(kSchool) + "/stand-in/tokens?seconds=60"});
         LogIn(kMira);
     }
 
@@ -45,7 +46,7 @@ protected:
         bench.Await(entry);
         sent = bench.Requests().size();
     }
-    void LetTheTokenRunOut() { Time::SetUtcNow(Time::UtcNow() + 2h); }
+    void LetTheTokenRunOut() { Time::SetUtcNow(Time::UtcNow() + 2min); }
     // Since the last question, as "POST /oauth/token".
     std::vector<std::string> Sent() {
         std::vector<std::string> list;
