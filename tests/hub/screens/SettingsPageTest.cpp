@@ -14,6 +14,7 @@
 #include "hub/profiles/ProfileExtensions.h"
 #include "hub/profiles/ProfileSystemInstaller.h"
 #include "hub/screens/profiles/ProfileCreateSceneView.h"
+#include "hub/screens/settings/AccountView.h"
 #include "hub/screens/settings/InfiniteScroll.h"
 #include "hub/screens/settings/ProfileDetailsEditView.h"
 #include "hub/support/HubBench.h"
@@ -163,8 +164,10 @@ TEST_F(SettingsPageTest, ALogoutStartsTheHubAnewOrLeavesTheParentTheChoice) {
         Task<std::string> Logout(CancellationToken, bool forceLogout, bool destroyLocalSavedata) override {
             EXPECT_FALSE(forceLogout);
             EXPECT_TRUE(destroyLocalSavedata);
+            ++logouts;
             return answer.GetTask();
         }
+        int logouts = 0;
         TaskCompletionSource<std::string> answer;
     };
     const auto login = std::make_shared<Login>(
@@ -186,6 +189,9 @@ TEST_F(SettingsPageTest, ALogoutStartsTheHubAnewOrLeavesTheParentTheChoice) {
 
     login->answer = {};
     Tap("Logout");
+    // A second finger on the same button.
+    Scenes::FindComponent<AccountView>()->ClickLogOut();
+    EXPECT_EQ(login->logouts, 2);
     login->answer.SetResult("noor");
     EXPECT_TRUE(hub.Reaches("TovariFamilyIntro"));
 }

@@ -1,6 +1,7 @@
 #include "hub/screens/settings/AccountView.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/ScopeExit.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/analytics/IAnalytics.h"
 #include "framework/kit/Kit.h"
@@ -101,6 +102,9 @@ void AccountView::GoTo(LoginScreenLaunchData::Actions destination, bool skipShar
 }
 
 Task<> AccountView::LogOut() {
+    // The second of two quick taps would log out whoever is there next.
+    if (std::exchange(m_IsLoggingOut, true)) co_return;
+    const ScopeExit done([this] { m_IsLoggingOut = false; });
     TovariFamilyManager& manager = *TovariFamilyManager::Instance();
     try {
         co_await LogoutOrAsk(manager, {}, Token());

@@ -34,6 +34,7 @@ private:
     engine::Task<> LogOut();
 
     engine::Ref<engine::Label> versionText;
+    bool m_IsLoggingOut = false;
 };
 
 }  // namespace hub
