@@ -21,6 +21,16 @@ using profiles::ProfilePtr;
 constexpr bool kIsMobile =
     kRunningPlatform == RuntimePlatform::Android || kRunningPlatform == RuntimePlatform::IPhonePlayer;
 
+// Who has left while the list of shared accounts was out of reach. Else the next one at the machine would find them
+// there.
+constexpr char kGoneKey[] = "GoneFromSharedLogin";
+
+void Remove(SharedLoginUsersList& list, const std::string& uuid) {
+    for (auto* users : {&list.users, &list.stubUsers}) {
+        std::erase_if(*users, [&](const SharedLoginUser& user) { return user.uuid == uuid; });
+    }
+}
+
 // A child who plays just then is no reason to stay logged in: the save is compared when the child returns.
 bool IsTolerable(const std::exception_ptr& failure) {
     return FindError<profiles::ProfileStateSynchronizationException>(failure) != nullptr;
@@ -273,7 +283,8 @@ Task<> LoginAccessController::AttemptLogout(CancellationToken token) {
 }
 
 void LoginAccessController::ClearLocalLoginState() {
-    RemoveUserFromSharedKeystore(m_LastLoggedInUserId.value_or(""));
+    // Without a token nobody has "logged in" in this run.
+    RemoveUserFromSharedKeystore(m_LastLoggedInUserId.value_or(CurrentUserID().value_or("")));
     m_OnAuthenticatorSet(nullptr);
     m_Session.Delete();
     m_Session.Save();
@@ -310,8 +321,9 @@ std::optional<SharedLoginUsersList> LoginAccessController::ReadSharedUsers(std::
     try {
         const Secret json = m_SharedLoginStorage->GetUsersListJson();
         if (json.IsEmpty()) return SharedLoginUsersList();
-        return SharedLoginUserExtensions::FilterByEnvironment(SharedLoginUsersList::FromJson(json.Reveal()),
-                                                              backendEnvironment);
+        SharedLoginUsersList list = SharedLoginUsersList::FromJson(json.Reveal());
+        for (const std::string& gone : Split(m_Session.Storage().GetString(kGoneKey, ""), ' ')) Remove(list, gone);
+        return SharedLoginUserExtensions::FilterByEnvironment(list, backendEnvironment);
     } catch (const FormatError&) {
         Log::Error("failed to parse use sharedLoginUsersList");
         ClearSharedKeystore();
@@ -327,16 +339,19 @@ std::optional<SharedLoginUsersList> LoginAccessController::ReadSharedUsers(std::
 // The other apps may have changed it since, so it is always read anew.
 void LoginAccessController::ReplaceSharedUser(const std::string& uuid, const SharedLoginUser* replacement) {
     std::optional<SharedLoginUsersList> list = ReadSharedUsers("");
-    if (!list) return;
-    m_CachedSharedUsersList = list;
-    for (auto* users : {&list->users, &list->stubUsers}) {
-        std::erase_if(*users, [&](const SharedLoginUser& user) { return user.uuid == uuid; });
+    if (!list) {
+        framework::IDataStorage& storage = m_Session.Storage();
+        if (!replacement) storage.SetString(kGoneKey, storage.GetString(kGoneKey, "") + " " + uuid);
+        return;
     }
+    m_CachedSharedUsersList = list;
+    Remove(*list, uuid);
     if (replacement) {
         auto& users = replacement->IsStubUser() ? list->stubUsers : list->users;
         users.insert(users.begin(), *replacement);
     }
     SaveUsersToSharedKeystore(*list);
+    m_Session.Storage().DeleteKey(kGoneKey);
 }
 
 void LoginAccessController::AddUserToSharedKeystore(const SharedLoginUser& user, bool skipValidation) {

@@ -375,4 +375,24 @@ TEST_F(ChildrenLeftBehindTest, NoKilledProgramLeavesAWayIntoAParentsAccount) {
     }
 }
 
+TEST_F(ChildrenLeftBehindTest, NorDoesALogoutOrAnotherLoginUnderALockedKeyring) {
+    for (const bool isReplaced : {false, true}) {
+        ChildrenOf(kNoor);
+        program.keyring->isLocked = true;
+        program.StartAgain();
+        program.RunFor(2);
+        WatchBrowser();
+        EXPECT_EQ(User(), kNoor);
+        if (isReplaced) ChildrenOf(kBastian);
+        program.Await(program.Manager().LoginAccessController->Logout({}, /*forceLogout=*/true, true));
+        program.keyring->isLocked = false;
+        program.StartAgain();
+        program.RunFor(4);
+        WatchBrowser();
+        EXPECT_FALSE(program.Sees("SharedLoginScreen/Continue"));
+        EXPECT_TRUE(program.Manager().Session->Data.IsStubUser());
+        program.TakeErrors();
+    }
+}
+
 }  // namespace

@@ -51,15 +51,16 @@ constexpr std::pair<int, int> kShapes[] = {{1024, 768}, {1920, 1080}, {390, 844}
 constexpr std::string_view kSavePrefix = "profile_";
 constexpr int kLeastWidthToPlay = 300;
 // What the log may say: others fail, and refuse whoever takes the wrong door.
-constexpr const char* kTroubles[] = {
-    "WebError", "HTTP ", "StatusCode", "timeout", "nobody is there", "the answer breaks off", "BackendException",
-    "NetworkException", "LoginAccessException", "LoginException", "LoginService.", "Login cancelled",
-    // The keyring is locked.
-    "A secret is out of reach", "There is no login to refresh", "User has lost their device secret",
-    // Nobody is logged in, or a logout was cut short.
-    "CannotAuthenticateException",
-    // A newer request has taken over.
-    "OperationCancelled"};
+constexpr const char* kTroubles[] = {"WebError", "HTTP ", "StatusCode", "timeout", "nobody is there",
+                                     "the answer breaks off", "BackendException", "NetworkException",
+                                     "LoginAccessException", "LoginException", "LoginService.", "Login cancelled",
+                                     // The keyring is locked.
+                                     "A secret is out of reach", "There is no login to refresh",
+                                     "User has lost their device secret", "AuthorizationToken cannot be null",
+                                     // Nobody is logged in, or a logout was cut short.
+                                     "CannotAuthenticateException",
+                                     // A newer request has taken over.
+                                     "OperationCancelled"};
 
 // With any stars, unlike the ranks of the synchronisers' tests.
 Rank RankOf(const std::string& save) {
