@@ -124,6 +124,8 @@ void CarelessChild::Note(const std::string& deed) {
 // --- Judging
 
 void CarelessChild::Look() {
+    // Whoever helps may have answered the question, too.
+    m_MayHaveRemovedChildren |= std::ranges::count(m_Day.Logs(), "Deleting profile", &LogEntry::message) > 0;
     for (const std::string& error : m_Day.TakeErrors()) {
         const auto isIn = [&](const char* trouble) { return Contains(error, trouble); };
         if (std::ranges::any_of(kTroubles, isIn)) continue;
