@@ -143,10 +143,13 @@ void Session::Save() {
         }
     }
     SessionData data = Data;
-    SessionSecrets secrets{.user = data.userId().value_or("")};
-    secrets.SwapWith(data);
-    if (!secrets.user.empty() && !AreSecretsOutOfReach()) {
-        m_Secrets.Set(SecretNameOf(secrets.user), Secret(ToJsonText(secrets, kStored)));
+    // Those of the offline twins are made up, and nobody should have to unlock a keyring for them.
+    if (data.backendEnvironment != BackendEnvironment::stub) {
+        SessionSecrets secrets{.user = data.userId().value_or("")};
+        secrets.SwapWith(data);
+        if (!secrets.user.empty() && !AreSecretsOutOfReach()) {
+            m_Secrets.Set(SecretNameOf(secrets.user), Secret(ToJsonText(secrets, kStored)));
+        }
     }
     // A full disk keeps nobody from playing: the preferences reach it later, and try again at their next change.
     m_Storage.SetString(kKey, ToJsonText(data, kStored));

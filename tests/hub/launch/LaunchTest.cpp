@@ -314,6 +314,16 @@ TEST(LaunchTest, AnAnonymousFamilyWithANewKeyringMovesToANewAccount) {
     EXPECT_NO_THROW(hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Tomas", {})));
 }
 
+TEST(LaunchTest, NobodyIsAskedForAKeyringWithoutAnAccount) {
+    HubProgram hub;
+    hub.Start();
+    ASSERT_TRUE(hub.Reaches(kOnboarding));
+    hub.Await(hub.Manager().ProfileManager->SynchronizedCreate("Mira", {}));
+    hub.StartAgain();
+    ASSERT_TRUE(hub.Reaches(kIslands));
+    EXPECT_EQ(hub.keyring->questions, 0);
+}
+
 TEST(LaunchTest, AParentWhoseSecretsAreGoneIsLoggedOut) {
     HubProgram hub(HubProgram::Servers::Family);
     hub.Start();
