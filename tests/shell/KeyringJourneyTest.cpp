@@ -79,8 +79,7 @@ TEST_F(KeyringJourney, AnAccountIsThereAsSoonAsSomebodyAllowsItsUse) {
     DesktopSession session(m_Home);
     session.StartOtherKeyring("--allow-after 2.3");
     Run(session, kBegin);
-    // A run without a window is far quicker than whoever has to allow it.
-    Run(session, fmt::format("reach TovariFamilyIslandsOverview 30; wait 120; {} {}", kOpenTheSettings, kAddMia));
+    Run(session, fmt::format("reach TovariFamilyIslandsOverview 30; wait 3; {} {}", kOpenTheSettings, kAddMia));
     EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 1);
     EXPECT_NE(session.SeenByTheUser(), "");
 }

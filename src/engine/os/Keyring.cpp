@@ -9,6 +9,9 @@
 #include <thread>
 #include <vector>
 
+#include "engine/app/RealTime.h"
+#include "engine/core/Errors.h"
+
 namespace engine {
 namespace {
 
@@ -172,7 +175,7 @@ Secret Keyring::Ask(std::string name, std::function<Secret()> question) {
     std::future<Secret> answer = asking.get_future();
     std::thread(std::move(asking)).detach();
     if (answer.wait_for(kPatience) == std::future_status::ready) return answer.get();
-    m_Open = {std::move(name), std::move(answer)};
+    m_Open = {std::move(name), std::move(answer), RealTime::Keep()};
     throw IOError("The keyring doesn't answer");
 }
 
@@ -180,9 +183,10 @@ bool Keyring::HasComeBack() {
     if (!m_Open.answer.valid() || m_Open.answer.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
         return false;
     }
+    Question open = std::exchange(m_Open, {});
     try {
-        const Secret answer = m_Open.answer.get();
-        if (!m_Open.name.empty()) m_Late[m_Open.name] = answer;
+        const Secret answer = open.answer.get();
+        if (!open.name.empty()) m_Late[open.name] = answer;
         return true;
     } catch (const IOError&) {
         return false;

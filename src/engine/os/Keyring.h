@@ -4,7 +4,7 @@
 #include <future>
 #include <map>
 
-#include "engine/core/Errors.h"
+#include "engine/core/Subscription.h"
 #include "engine/os/SecretStore.h"
 
 namespace engine {
@@ -23,6 +23,8 @@ private:
         // Empty when nobody waits for what it answers.
         std::string name;
         std::future<Secret> answer;
+        // Somebody has to see it first.
+        Subscription realTime;
     };
 
     Secret Ask(std::string name, std::function<Secret()> question);

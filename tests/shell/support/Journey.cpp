@@ -30,7 +30,7 @@ std::string Journey::Run(const std::string& device, const std::string& person, c
     std::vector<std::string> environment = desktop;
     environment.push_back(fmt::format("BROWSER={} {}", browser, person));
     GameProcess game(folder, options, GameProcess::Desktop::Dummy, environment);
-    EXPECT_EQ(game.AwaitExitCode(), 0);
+    EXPECT_EQ(game.AwaitExitCode(), 0) << game.Output();
     return game.Output();
 }
 
