@@ -165,11 +165,15 @@ private:
 
     void HesitateOverTheSolution() {
         if (!Press("ShowSolution")) return;
-        // The verdict may come first.
+        if (AwaitQuestion() && !Press("BTCancel")) throw Foul("The question has no answers");
+    }
+
+    // Answers false when a win has come first.
+    bool AwaitQuestion() const {
         if (!m_Screen.Bench().RunUntil([this] { return HasWon() || m_Screen.Screen().IsAsking(); })) {
             throw Foul("The question never comes");
         }
-        if (!HasWon() && !Press("BTCancel")) throw Foul("The question has no answers");
+        return !HasWon();
     }
 
     // To the newest line, whose button shows on the panel's edge.
@@ -218,9 +222,7 @@ private:
         if (!Press(button)) return;
         if (button == "ShowSolution") {
             const bool isYes = m_Dice.OneIn(2);
-            if (!m_Screen.Bench().RunUntil([this] { return m_Screen.Screen().IsAsking(); })) {
-                throw Foul("The question never comes");
-            }
+            if (!AwaitQuestion()) return;
             if (!Press(isYes ? "BTValidation" : "BTCancel")) throw Foul("The question has no answers");
             if (m_Screen.Screen().IsAsking()) throw Foul("The question stays");
             if (!isYes) return;
@@ -230,7 +232,8 @@ private:
 
     void Undo() override {
         const bool onlyLeavesTool = !m_Screen.Rules().m_ToolMgr.IsNormalToolCurrent();
-        if (Press("UndoMove") && !onlyLeavesTool) m_Umpire.MoveWasUndone();
+        // A win that has just been scored can't be undone any more.
+        if (Press("UndoMove") && !onlyLeavesTool && !HasWon()) m_Umpire.MoveWasUndone();
     }
 
     // Answers whether it was there, and the finger free to press it.
