@@ -151,6 +151,15 @@ TEST_F(Releases, NoFaultOfTheServerHoldsUpTheLoginAndTheNextCheckAsksAgain) {
     EXPECT_TRUE(IsOutdated());
 }
 
+TEST_F(Releases, ADeploymentsSlipInTheAddressHoldsUpNobodyAndIsNamed) {
+    for (const char* address : {"", "www.school.example/releases"}) {
+        framework::Deployment::Use(fmt::format(R"({{"AppReleaseService": {{"endPoint": "{}"}}}})", address));
+        Start("1.5.0");
+        EXPECT_FALSE(IsOutdated());
+        EXPECT_THAT(bench.Logs().back().message, StartsWith("AppReleaseService.endPoint is no address")) << address;
+    }
+}
+
 TEST_F(Releases, ABadStoredVersionBecomesTheRunningOne) {
     const auto stored = std::make_shared<AppVersionManager::State>();
     stored->currentVersion = "one";

@@ -90,6 +90,9 @@ Task<std::optional<Version>> AppVersionManager::VersionOf(Task<AppReleaseInfo> r
         // Nothing has been published for this platform, which is no fault.
     } catch (const FormatError& error) {
         Log::Warning(Describe(error));
+    } catch (const ArgumentError& error) {
+        // The deployment's address is none. Nobody could log in, and nothing would tell why.
+        Log::Warning("AppReleaseService.endPoint is no address. " + Describe(error));
     } catch (const WebError& error) {
         if (error.IsNetworkError()) {
             Log::Info("AppVersionManager exception: no internet connection");
