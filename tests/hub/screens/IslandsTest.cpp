@@ -56,8 +56,9 @@ TEST(IslandsTest, AreThoseOfThePublishersAppsAndLeadIntoTheGameWhateverTheListSa
     const std::string a = R"({"iOSBundleId": "test.a", "island": "Hub/Islands/Plimbu"})";
     const std::string b = R"({"iOSBundleId": "test.b", "island": "Hub/Islands/Tikuvo"})";
     for (const auto& [apps, others, namesOurs] :
-         {Row{ours, {}, true}, Row{a + "," + ours + "," + b, {"test.a", "test.b"}, true}, Row{"", {}, false},
-          Row{b, {"test.b"}, false}, Row{R"({"iOSBundleId": "com.corvane.Duzavur"})", {}, false}}) {
+         {Row{ours, {}, true}, Row{R"({"iOSBundleId": "com.corvane.duzavur", "island": "Hub/Lost"})", {}, true},
+          Row{a + "," + ours + "," + b, {"test.a", "test.b"}, true}, Row{"", {}, false}, Row{b, {"test.b"}, false},
+          Row{R"({"iOSBundleId": "com.corvane.Duzavur"})", {}, false}}) {
         SCOPED_TRACE(apps);
         test::HubProgram hub;
         Open(hub, {"Ada"}, 1);

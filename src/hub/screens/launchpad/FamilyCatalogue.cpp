@@ -6,6 +6,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
+#include "engine/graphics/Texture.h"
 #include "framework/analytics/AppInfoUtility.h"
 #include "framework/settings/SettingsAsset.h"
 
@@ -56,7 +57,8 @@ FamilyCatalogue FamilyCatalogue::Load() {
         catalogue.appItems.insert(catalogue.appItems.begin(), shipped);
     } else {
         for (const auto picture : {&LaunchpadAppItem::logo, &LaunchpadAppItem::island, &LaunchpadAppItem::appIcon}) {
-            if (((*named).*picture).empty()) (*named).*picture = shipped.*picture;
+            std::string& path = (*named).*picture;
+            if (path.empty() || !Texture::Load(path)) path = shipped.*picture;
         }
     }
     // Another sample, which a list of real apps does without.
