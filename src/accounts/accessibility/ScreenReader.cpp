@@ -97,7 +97,8 @@ public:
 
     void OnPointerClick(const PointerData& pointer) override {
         auto* const pressable = dynamic_cast<Pressable*>(StopUnder(pointer.position));
-        if (pressable && pointer.tapCount > 1) pressable->Activate();
+        // A third tap begins the next pair, or a code such as 1122 could not be typed.
+        if (pressable && pointer.tapCount % 2 == 0) pressable->Activate();
     }
 
 private:

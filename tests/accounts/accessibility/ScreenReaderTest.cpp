@@ -134,8 +134,10 @@ TEST_F(ReadAloud, WithTouchesBlockedATapOnlyReadsAndADoubleTapPresses) {
     stage->Tap(play);
     stage->RunFrames(2);
     EXPECT_EQ(clicks, 0);
-    stage->Tap(play);
-    EXPECT_EQ(clicks, 1);
+    for (const int pressed : {1, 1, 2}) {
+        stage->Tap(play);
+        EXPECT_EQ(clicks, pressed);
+    }
 }
 
 TEST_F(ReadAloud, WithTouchesBlockedAListStillFollowsTheFingerAndTheWheel) {
