@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "engine/core/Crypto.h"
 #include "engine/core/Strings.h"
 
@@ -36,8 +38,11 @@ WebBody WebBody::Multipart(const std::vector<Part>& parts) {
 }
 
 std::string WebRequest::Describe() const {
-    const std::optional<Url> address = Url::Parse(url);
-    return fmt::format("{} {}", method, address ? address->WithoutQuery() : "(no address)");
+    if (const auto address = Url::Parse(url)) return method + ' ' + address->WithoutQuery();
+    // What a deployment names may lack its "https://", and only the rest tells which setting that is.
+    const std::string place = url.substr(0, url.find_first_of("?#"));
+    const auto isPlain = [](char each) { return each > ' ' && each < 127 && each != '@'; };
+    return method + ' ' + (!place.empty() && std::ranges::all_of(place, isPlain) ? place : "(no address)");
 }
 
 WebError WebError::Of(Kind kind, const WebRequest& request, std::string_view why, const WebResponse& begun,

@@ -68,6 +68,15 @@ TEST_F(WebTest, WhatCouldSmuggleAHeaderOrReadAFileIsNeverSent) {
     EXPECT_THAT(bench.Requests(), IsEmpty());
 }
 
+// Whoever has set the program up may have forgotten how an address begins.
+TEST_F(WebTest, WhatIsNoAddressIsNamedButNothingSecretInIt) {
+    for (const auto& [url, named] : {std::pair{"host.example/users?code=secret", "GET host.example/users: only"},
+                                     {"ada:secret@host.example/users", "GET (no address): only"},
+                                     {"", "GET (no address): only"}}) {
+        EXPECT_THAT(Thrown<ArgumentError>([&] { Send({.url = url}); }).what(), testing::StartsWith(named));
+    }
+}
+
 TEST_F(WebTest, AnInvalidHostFailsAtOnce) {
     for (const char* url : {"https://school.invalid/a", "http://School.INVALID.:80", "https://invalid"}) {
         const Task<WebResponse> request = Web::Send({.url = url});
