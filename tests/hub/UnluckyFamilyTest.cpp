@@ -119,7 +119,8 @@ private:
             if (Application::IsQuitting() && ++m_Ends % 3 == 0) Mend();
             if (Application::IsQuitting()) m_Hub.StartAgain();
             m_Hub.RunFor(kStep);
-            const bool hasActed = TryTap("UserChoiceDialog/Ok") || TryTap("SharedLoginScreen/Continue");
+            const bool isNo = Below(4) == 0 && TryTap("UserChoiceDialog/Cancel");
+            const bool hasActed = isNo || TryTap("UserChoiceDialog/Ok") || TryTap("SharedLoginScreen/Continue");
             if (!hasActed && IsCalm()) return;
         }
     }
