@@ -6,8 +6,8 @@ namespace backend {
 
 using namespace engine;
 
-Task<WebResponse> OAuthenticator::Send(WebRequest request, CancellationToken cancellation, Progress progress) {
-    if (!CanAuthenticate()) return IAuthenticator::Send(std::move(request), cancellation, std::move(progress));
+Task<WebResponse> OAuthenticator::Send(WebRequest request, CancellationToken cancellation) {
+    if (!CanAuthenticate()) return IAuthenticator::Send(std::move(request), cancellation);
     const AuthorizationTokenPtr token = m_Manager->CurrentToken();
     const auto present = [manager = m_Manager, token] {
         return manager->CurrentToken() == token ? token.get() : nullptr;
@@ -15,7 +15,7 @@ Task<WebResponse> OAuthenticator::Send(WebRequest request, CancellationToken can
     const auto renew = [manager = m_Manager, cancellation]() -> AnyTask {
         return RefreshTokenAsync(*manager, cancellation);
     };
-    return SendInNameOf({present, renew}, std::move(request), cancellation, std::move(progress));
+    return SendInNameOf({present, renew}, std::move(request), cancellation);
 }
 
 }  // namespace backend

@@ -16,8 +16,7 @@ public:
         if (headers.Find("Authorization")) throw engine::ArgumentError("The request is authenticated already");
         headers.Add("Authorization", "Bearer " + m_Manager->CurrentToken()->access_token.Reveal());
     }
-    engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken cancellation,
-                                           Progress progress) override;
+    engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken cancellation) override;
 
 private:
     IOAuthManager* m_Manager;

@@ -32,26 +32,24 @@ Task<> Renew(RenewableLogin login) {
     if (const auto* const answer = FindError<WebError>(failure); answer && !IsVerdict(*answer)) throw WebError(*answer);
 }
 
-Task<WebResponse> Send(RenewableLogin login, WebRequest request, CancellationToken cancellation,
-                       framework::IAuthenticator::Progress progress) {
+Task<WebResponse> Send(RenewableLogin login, WebRequest request, CancellationToken cancellation) {
     const bool hasRunOut = TokenOf(login).Expired();
     if (hasRunOut) co_await Renew(login);
     const Secret used = TokenOf(login).access_token;
     try {
-        co_return co_await Web::Send(Signed(request, used), cancellation, progress);
+        co_return co_await Web::Send(Signed(request, used), cancellation);
     } catch (const WebError& error) {
         if (hasRunOut || error.Status() != HttpStatusCode::Unauthorized) throw;
     }
     // The server's clock counts, not ours. Another request may have renewed it already.
     if (TokenOf(login).access_token == used) co_await Renew(login);
-    co_return co_await Web::Send(Signed(request, TokenOf(login).access_token), cancellation, progress);
+    co_return co_await Web::Send(Signed(request, TokenOf(login).access_token), cancellation);
 }
 
 }  // namespace
 
-Task<WebResponse> SendInNameOf(RenewableLogin login, WebRequest request, CancellationToken cancellation,
-                               framework::IAuthenticator::Progress progress) {
-    return Send(std::move(login), std::move(request), std::move(cancellation), std::move(progress)).WhileWanted();
+Task<WebResponse> SendInNameOf(RenewableLogin login, WebRequest request, CancellationToken cancellation) {
+    return Send(std::move(login), std::move(request), std::move(cancellation)).WhileWanted();
 }
 
 }  // namespace backend

@@ -4,7 +4,7 @@
 
 #include "backend/oauth/AuthorizationToken.h"
 #include "engine/tasks/Task.h"
-#include "framework/auth/IAuthenticator.h"
+#include "engine/web/WebRequest.h"
 
 namespace backend {
 
@@ -18,7 +18,6 @@ struct RenewableLogin {
 // Sends a request with the login's token. One that has run out, or that the server refuses, is renewed once. A login
 // that can't be renewed is for the server to refuse; where the account server can't be asked, its WebError is thrown.
 [[nodiscard]] engine::Task<engine::WebResponse> SendInNameOf(RenewableLogin login, engine::WebRequest request,
-                                                             engine::CancellationToken cancellation,
-                                                             framework::IAuthenticator::Progress progress);
+                                                             engine::CancellationToken cancellation);
 
 }  // namespace backend

@@ -36,7 +36,7 @@ WebRequest BackendService::BuildRequest(std::string url, std::string method) con
 
 Task<WebResponse> BackendService::SendRequest(WebRequest request, CancellationToken token) {
     try {
-        co_return co_await m_Authenticator->Send(std::move(request), token, {});
+        co_return co_await m_Authenticator->Send(std::move(request), token);
     } catch (const WebError& error) {
         std::rethrow_exception(ParseBackendException(error));
     }

@@ -6,8 +6,8 @@ namespace framework {
 
 using namespace engine;
 
-Task<WebResponse> IAuthenticator::Send(WebRequest request, CancellationToken token, Progress progress) {
-    return Web::Send(std::move(request), std::move(token), std::move(progress));
+Task<WebResponse> IAuthenticator::Send(WebRequest request, CancellationToken token) {
+    return Web::Send(std::move(request), std::move(token));
 }
 
 }  // namespace framework

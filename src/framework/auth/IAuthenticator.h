@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/core/Errors.h"
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
@@ -19,8 +17,6 @@ public:
 // Tells a server in whose name a request is made.
 class IAuthenticator {
 public:
-    using Progress = std::function<void(float)>;
-
     virtual ~IAuthenticator() = default;
 
     virtual bool CanAuthenticate() const = 0;
@@ -28,8 +24,7 @@ public:
     virtual void AuthenticateRequestHeaders(engine::WebHeaders& headers) const = 0;
     // Sends a request that has those headers, as `Web::Send` does. Whoever has a login that runs out renews it on the
     // way, so no caller has to.
-    virtual engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken token,
-                                                   Progress progress);
+    virtual engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken token);
 };
 
 // A service whose requests are made in somebody's name. Whoever lends it an authenticator takes it back in time.

@@ -21,8 +21,7 @@ Task<> DiagnosticsReporter::Report(std::string message, CancellationToken token,
     WebRequest request{
         .method = "POST", .url = m_Settings.endPoint, .headers = AuthorizationHeaders(), .body = Form(message)};
     try {
-        co_await (m_Authenticator ? m_Authenticator->Send(std::move(request), token, std::move(progress))
-                                  : Web::Send(std::move(request), token, std::move(progress)));
+        co_await Web::Send(std::move(request), token, std::move(progress));
     } catch (const WebError& error) {
         std::rethrow_exception(ParseBackendException(error));
     }

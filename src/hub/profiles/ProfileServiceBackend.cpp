@@ -69,7 +69,7 @@ WebRequest ProfileServiceBackend::BuildRequest(std::string method, const std::st
 
 Task<std::string> ProfileServiceBackend::Send(WebRequest request, CancellationToken token) {
     try {
-        WebResponse answer = co_await m_Authenticator->Send(std::move(request), token, {});
+        WebResponse answer = co_await m_Authenticator->Send(std::move(request), token);
         co_return std::move(answer.body);
     } catch (const WebError& error) {
         Log::Error(fmt::format("Error{} | StatusCode : {} | Description : {}", error.what(), ToString(error.Status()),

@@ -18,8 +18,7 @@ public:
         if (!token || token->access_token.IsEmpty()) return;
         headers.Add("Authorization", "Bearer " + token->access_token.Reveal());
     }
-    engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken cancellation,
-                                           Progress progress) override;
+    engine::Task<engine::WebResponse> Send(engine::WebRequest request, engine::CancellationToken cancellation) override;
 
 private:
     ILoginAccessController& m_LoginAccessController;

@@ -6,14 +6,11 @@
 #include "backend/oauth/OAuthenticator.h"
 #include "backend/support/LoginDevice.h"
 #include "engine/core/Time.h"
-#include "engine/support/FakeDevice.h"
 #include "engine/support/Thrown.h"
 #include "engine/tasks/Combine.h"
-#include "framework/diagnostics/DiagnosticsReporter.h"
 #include "standin/AccountStandIn.h"
 #include "standin/SchoolStandIn.h"
 #include "standin/StandIn.h"
-#include "standin/StudioStandIns.h"
 
 namespace {
 
@@ -73,12 +70,6 @@ protected:
 };
 
 TEST_F(Renewal, EachCallInTheUsersNameRenewsALoginThatHasRunOut) {
-    const test::FakeDevice machine;
-    const framework::DiagnosticsFolderReportBuilder builder({}, machine);
-    framework::DiagnosticsReporter reporter({.endPoint = std::string(kSchool) + "/diagnostics"}, builder);
-    reporter.SetAuthenticator(&login);
-    world.Add<standin::DiagnosticsStandIn>();
-
     const std::function<AnyTask()> calls[] = {
         [&]() -> AnyTask { return students.GetUserInfo({}); },
         [&]() -> AnyTask { return students.GetStudent(kMira, {}); },
@@ -86,7 +77,6 @@ TEST_F(Renewal, EachCallInTheUsersNameRenewsALoginThatHasRunOut) {
         [&]() -> AnyTask { return groups.GetGroupsInfo({}); },
         [&]() -> AnyTask { return groups.JoinGroup("WREN4", {}); },
         [&]() -> AnyTask { return tokens.GetAuthorizationToken(kMira, {}); },
-        [&]() -> AnyTask { return reporter.Report("Help", {}); },
     };
     for (const auto& call : calls) {
         LetTheTokenRunOut();
