@@ -35,11 +35,14 @@ struct Leaver {
     std::string there;
     bool isWaiting = false;
     bool isPlayer = false;
-    ENGINE_FIELDS(child, from, to, there, isWaiting, isPlayer)
+    // The name for which the service was asked. It may have made that child, although no answer has come.
+    std::string sentAs;
+    ENGINE_FIELDS(child, from, to, there, isWaiting, isPlayer, sentAs)
 
     bool IsNew() const { return isWaiting && there.empty() && to.empty(); }
     void StopWaiting() {
         child = std::make_shared<Profile>(child->Id(), "");
+        sentAs.clear();
         isWaiting = false;
     }
 };
@@ -73,7 +76,8 @@ public:
     bool IsNobodyYet(const ProfilePtr& child) const { return HasGivenName(*child) && !m_Saves.HasWon(child); }
     bool IsSameChild(const ProfilePtr& child, const ProfilePtr& other) const {
         if (!HasGivenName(*child) || !HasGivenName(*other)) return child->Nickname() == other->Nickname();
-        return !m_Saves.HasWon(child) || !m_Saves.HasWon(other) || m_Saves.HaveWonTheSame(child, other);
+        // One who seems to have won nothing may be playing on another device, which has yet to say so.
+        return m_Saves.HaveWonTheSame(child, other);
     }
     // The second "Player" of a family is "Player 2".
     std::string FreeName(const IProfile& child) const {
@@ -110,7 +114,9 @@ ProfilePtr Counterpart(const Leaver& leaver, const Leavers& leavers, const ISync
         const auto isSiblings = [&](const Leaver& each) {
             return (each.from == leaver.from && each.there == other->Id()) || each.child->Id() == other->Id();
         };
-        return std::ranges::none_of(leavers, isSiblings) && registrar.IsSameChild(leaver.child, other);
+        if (std::ranges::any_of(leavers, isSiblings)) return false;
+        const bool isUnheardOf = other->Nickname() == leaver.sentAs && registrar.IsNobodyYet(other);
+        return isUnheardOf || registrar.IsSameChild(leaver.child, other);
     };
     const auto found = std::ranges::find_if(list.Profiles(), isSame);
     return found != list.Profiles().end() ? *found : nullptr;
@@ -127,7 +133,7 @@ void ChildrenLeftBehind::Remember(const TovariFamilyManager& manager) {
         leaver->child = child;
         leaver->from = manager.Session->Data.userId().value_or("");
         // That login has failed.
-        if (leaver->there.empty()) leaver->to.clear();
+        if (leaver->there.empty()) leaver->to = leaver->sentAs = "";
         leaver->isWaiting = true;
         leaver->isPlayer = child->Id() == state->current;
     }
@@ -192,7 +198,11 @@ Task<> ChildrenLeftBehind::Join(const TovariFamilyManager& manager) {
         const ProfilePtr child = leaver.child;
         ProfilePtr here = Counterpart(leaver, leavers, list, registrar);
         if (!here && list.Count() >= list.Capacity()) continue;
-        if (!here) here = co_await list.SynchronizedCreate(registrar.FreeName(*child), {});
+        if (!here) {
+            leavers[i].sentAs = registrar.FreeName(*child);
+            Store(manager, leavers);
+            here = co_await list.SynchronizedCreate(leavers[i].sentAs, {});
+        }
         ProfileAutoStateTransferor(*manager.ProfileStateManagerFactory).Share(child, here);
         if (leaver.isPlayer) list.SetCurrent(here);
         if (GetEmoteId(*here).empty()) {

@@ -244,6 +244,17 @@ TEST_F(ChildrenLeftBehindTest, AChildWhomTheServerHasNotTakenYetIsNotGivenToAnot
     program.TakeErrors();
 }
 
+TEST_F(ChildrenLeftBehindTest, AnAnswerThatGetsLostMakesNoSecondPlayer) {
+    AddChild("Player", "a star");
+    program.servers.Spoil({.kind = standin::Fault::Kind::CutShort,
+                           .where = "POST " + program.Manager().BackendSettings().familyServiceRoute});
+    EXPECT_EQ(ChildrenOf(kNoor), "");
+    program.StartAgain();
+    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
+    EXPECT_EQ(Shown(), "Player: a star");
+    program.TakeErrors();
+}
+
 TEST_F(ChildrenLeftBehindTest, ChildrenOfOneNameStayApartAlsoWhenOneIsRenamed) {
     AddChild("Mira", "a star");
     AddChild("Mira", "two stars");
@@ -280,7 +291,8 @@ TEST_F(ChildrenLeftBehindTest, TheNameThatTheProgramGivesMakesNobodyTheSame) {
                         {"Player", "1", "Joueur", "22", "Joueur: 22, Player: 1"},
                         {"Player 2", "1", "Player 2", "22", "Player 2: 1, Player 3: 22"},
                         {"Player", "1", "Player", "1", "Player: 1"},
-                        {"Player", "", "Spiller", "22", "Player: 22"},
+                        // That one may be winning on a device without a network.
+                        {"Player", "", "Spiller", "22", "Player: , Spiller: 22"},
                         {"Player", "1", "Player", "", "Player: 1"},
                         {"Mira", "1", "Player", "", "Mira: 1"},
                         {"Mira", "1", "Emil", "", "Emil: , Mira: 1"},
