@@ -3,13 +3,9 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include "engine/core/Json.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Files.h"
-#include "engine/support/LoopbackClient.h"
-#include "shell/support/Journey.h"
-#include "standin/CloudStandIn.h"
-#include "standin/FamilyStandIn.h"
+#include "shell/support/FamilyJourney.h"
 #include "standin/StudioStandIns.h"
 
 namespace test {
@@ -18,28 +14,12 @@ namespace {
 using namespace engine;
 using namespace testing;
 
-constexpr const char* kIntoTheGame =
-    "reach TovariFamilyIslandsOverview 30; wait 1; tap Play; reach TovariFamilyLaunchpad; wait 1; tap Play;"
-    "reach Intro 20; wait 1;";
-constexpr const char* kWinAChapter = "tap Play; reach MathPlay 60; reach ScVictory 1800; wait 2;";
-// The creature of the first chapter, as it looks when all its levels are won.
-constexpr const char* kSeeTheWins = "spot SkelksQuarter/L1_08;";
-constexpr const char* kOpenTheSettings =
-    "reach TovariFamilyIslandsOverview 30; wait 1; tap Safe/Settings; see Year; wait 0.5; type 1980;"
-    "reach TovariSettingsPage; wait 1;";
-
-class FamilyJourney : public Test, protected Journey {
+class FamilyAtHome : public Test, protected FamilyJourney {
 protected:
-    FamilyJourney() : Journey("family") {
-        world.Add<standin::CloudStandIn>();
-        Serve([](Json& deployment) {
-            deployment["TovariFamilyProductSettings"]["oauthRedirectUriMobile"] =
-                fmt::format("http://127.0.0.1:{}/family", LoopbackClient::FreePort());
-        });
-    }
+    FamilyAtHome() { ServeFamily(); }
 
     void Run(const std::string& device, const std::string& script, const std::vector<std::string>& moreOptions = {}) {
-        EXPECT_THAT(Journey::Run(device, "Solveig", script, moreOptions), Not(HasSubstr("Exception")));
+        RunCleanly(device, "Solveig", script, moreOptions);
     }
 
     // What stands in the device's secret store stands in no log, save or preference.
@@ -56,11 +36,10 @@ protected:
         }
     }
 
-    standin::FamilyStandIn& family = world.Add<standin::FamilyStandIn>();
     standin::DiagnosticsStandIn& diagnostics = world.Add<standin::DiagnosticsStandIn>();
 };
 
-TEST_F(FamilyJourney, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithoutANetwork) {
+TEST_F(FamilyAtHome, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithoutANetwork) {
     Run("home", fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {} {} hit BtnSuivant; wait 1;"
                             "tap CloseQuestion; reach ScMenuChap",
                             kIntoTheGame, kWinAChapter));
@@ -80,7 +59,7 @@ TEST_F(FamilyJourney, AChildsStarsOutliveTheSignUpAndAreOnEveryDeviceAlsoWithout
     Run("home", fmt::format("{} {}", kIntoTheGame, kSeeTheWins));
 }
 
-TEST_F(FamilyJourney, StarsFromBeforeThePublishersServersAreTheFirstChilds) {
+TEST_F(FamilyAtHome, StarsFromBeforeThePublishersServersAreTheFirstChilds) {
     const std::filesystem::path deployment = bench.UserFolder() / "deployment.json";
     const std::string servers = Files::Read(deployment);
     const std::string first = fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {}", kIntoTheGame);
@@ -91,7 +70,7 @@ TEST_F(FamilyJourney, StarsFromBeforeThePublishersServersAreTheFirstChilds) {
     EXPECT_EQ(family.AccountCount(/*anonymous=*/true), 1);
 }
 
-TEST_F(FamilyJourney, TwoChildrenShareADeviceAndAParentLooksAfterThem) {
+TEST_F(FamilyAtHome, TwoChildrenShareADeviceAndAParentLooksAfterThem) {
     constexpr const char* kPastTheGate = "see Year; wait 0.5; type 1980;";
 
     // A second child, who is called Mia after all and gets another picture, and a language for all.

@@ -4,12 +4,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "engine/core/Json.h"
 #include "engine/support/DesktopSession.h"
-#include "engine/support/LoopbackClient.h"
-#include "shell/support/Journey.h"
-#include "standin/CloudStandIn.h"
-#include "standin/FamilyStandIn.h"
+#include "shell/support/FamilyJourney.h"
 
 namespace test {
 namespace {
@@ -18,23 +14,13 @@ using namespace engine;
 
 constexpr const char* kBegin = "reach OnboardingProfile 30; wait 1; tap Next; reach TovariFamilyIslandsOverview 30;";
 constexpr const char* kPlay = "reach TovariFamilyIslandsOverview 30; wait 1; tap Play; reach TovariFamilyLaunchpad;";
-constexpr const char* kOpenTheSettings =
-    "reach TovariFamilyIslandsOverview 30; wait 1; tap Safe/Settings; see Year; wait 0.5; type 1980;"
-    "reach TovariSettingsPage; wait 1;";
 constexpr const char* kAddMia =
-    "tap KidsTab; wait 1; tap AddProfile; wait 1; tap Nickname; type Mia; tap Name/Next; wait 0.5; type 8; tap "
-    "Age/Next;"
-    "wait 0.5; tap panda; wait 3; hit Mia; wait 1;";
+    "tap KidsTab; wait 1; tap AddProfile; wait 1; tap Nickname; type Mia; tap Name/Next; wait 0.5; type 8;"
+    "tap Age/Next; wait 0.5; tap panda; wait 3; hit Mia; wait 1;";
 
-class KeyringJourney : public testing::Test, protected Journey {
+class KeyringJourney : public testing::Test, protected FamilyJourney {
 protected:
-    KeyringJourney() : Journey("family") {
-        world.Add<standin::CloudStandIn>();
-        Serve([](Json& deployment) {
-            deployment["TovariFamilyProductSettings"]["oauthRedirectUriMobile"] =
-                fmt::format("http://127.0.0.1:{}/family", LoopbackClient::FreePort());
-        });
-    }
+    KeyringJourney() { ServeFamily(); }
     ~KeyringJourney() override {
         // Nothing lay in the file that stands in for a keyring.
         EXPECT_TRUE(exists(m_Home / ".local/share/duzavur"));
@@ -59,7 +45,6 @@ protected:
     }
 
     const std::filesystem::path m_Home = bench.UserFolder() / "user";
-    standin::FamilyStandIn& family = world.Add<standin::FamilyStandIn>();
 };
 
 TEST_F(KeyringJourney, AFamilyKeepsItsAccountThroughStartsUnderALockedKeyring) {

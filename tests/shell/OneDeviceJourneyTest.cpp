@@ -1,15 +1,11 @@
 // One device, on which somebody plays the game without a host and a family its own, in the real program.
 
 #include <fmt/format.h>
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
-#include "engine/core/Json.h"
 #include "engine/files/Files.h"
-#include "engine/support/LoopbackClient.h"
+#include "shell/support/FamilyJourney.h"
 #include "shell/support/GameProcess.h"
-#include "shell/support/Journey.h"
-#include "standin/CloudStandIn.h"
-#include "standin/FamilyStandIn.h"
 
 namespace test {
 namespace {
@@ -17,21 +13,12 @@ namespace {
 using namespace engine;
 using namespace testing;
 
-constexpr const char* kIntoTheGame =
-    "reach TovariFamilyIslandsOverview 30; wait 1; tap Play; reach TovariFamilyLaunchpad; wait 1; tap Play;"
-    "reach Intro 20; wait 1;";
-constexpr const char* kOpenTheSettings =
-    "reach TovariFamilyIslandsOverview 30; wait 1; tap Safe/Settings; see Year; wait 0.5; type 1980;"
-    "reach TovariSettingsPage; wait 1;";
-// The creature of the first chapter, when all its levels are won, and when none is.
-constexpr const char* kSeeTheWins = "spot SkelksQuarter/L1_08;";
+// The creature of the first chapter, when none of its levels is won.
 constexpr const char* kSeeNoWins = "spot SkelksQuarter/L1_01;";
 
-class OneDevice : public Test, protected Journey {
+class OneDevice : public Test, protected FamilyJourney {
 protected:
-    OneDevice() : Journey("family") {
-        world.Add<standin::CloudStandIn>();
-        world.Add<standin::FamilyStandIn>();
+    OneDevice() {
         PlayWithoutHost("reach Intro; wait 1; tap Play; reach MathPlay 60; reach ScVictory 1800; wait 1;", true);
         // The recordings win for a developer, who has a save of their own.
         const std::filesystem::path saves = bench.UserFolder() / "laptop/game/data";
@@ -48,13 +35,13 @@ protected:
         EXPECT_EQ(game.AwaitExitCode(), 0) << game.Output();
     }
     void PlayAtHome(const std::string& script, const std::string& device = "laptop") {
-        EXPECT_THAT(Journey::Run(device, "Solveig", script), Not(HasSubstr("Exception")));
+        RunCleanly(device, "Solveig", script);
     }
 };
 
 TEST_F(OneDevice, TheFamilysFirstChildBeginsWithACopyOfWhatWasWonWithoutAHost) {
     Files::WriteSafely(bench.UserFolder() / "deployment.json", "{}");
-    const std::string first = fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {}", kIntoTheGame);
+    const std::string first = std::string(kFirstChild) + kIntoTheGame;
     PlayAtHome(first + kSeeTheWins);
     PlayWithoutHost(fmt::format("reach Intro; wait 1; {}", kSeeTheWins), false);
 
@@ -66,10 +53,7 @@ TEST_F(OneDevice, TheFamilysFirstChildBeginsWithACopyOfWhatWasWonWithoutAHost) {
 }
 
 TEST_F(OneDevice, AParentsLoginBringsChildrenWhoHaveWonNothingThereAndALogoutTakesNothingAlong) {
-    Serve([](Json& deployment) {
-        deployment["TovariFamilyProductSettings"]["oauthRedirectUriMobile"] =
-            fmt::format("http://127.0.0.1:{}/family", LoopbackClient::FreePort());
-    });
+    ServeFamily();
     PlayAtHome(fmt::format("reach OnboardingProfile 30; wait 1; tap Next; {} tap Signup; reach TovariFamilyLoginMenu;"
                            "reach TovariSettingsPage 30; see Logout; wait 1;",
                            kOpenTheSettings),
