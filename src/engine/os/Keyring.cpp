@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 #include <libsecret/secret.h>
 
+#include <algorithm>
 #include <chrono>
 #include <functional>
 #include <string_view>
@@ -100,9 +101,15 @@ std::shared_ptr<SecretCollection> DefaultKeyring() {
     return keyring;
 }
 
-bool IsInDefaultKeyring(const Entry& entry) {
+bool IsLockedInDefaultKeyring(const Entry& entry) {
+    if (!IsLocked(entry)) return false;
     const std::shared_ptr<SecretCollection> keyring = DefaultKeyring();
     return keyring && PathOf(entry.get()).starts_with(PathOf(keyring.get()) + "/");
+}
+
+// Another one that is locked was given up, where there is anything newer.
+bool HasToBeUnlocked(const std::vector<Entry>& entries) {
+    return std::ranges::all_of(entries, IsLocked) || std::ranges::any_of(entries, IsLockedInDefaultKeyring);
 }
 
 // KeePassXC finds nothing while it is locked. Other keyrings still say how much they hold.
@@ -125,28 +132,21 @@ Secret Read(const Entry& entry) {
     return text ? secret : throw IOError("The keyring gives a secret away to nobody");
 }
 
-// Whoever has made another keyring the default has an entry in both: the newest counts. A locked one may be just that,
-// unless it lies in a keyring that was given up.
+// Whoever has made another keyring the default has an entry in both: the newest counts.
 Secret Find(const std::string& name) {
-    // Asks for the password where it must. What it answers still says "locked".
-    if (Search(name, SECRET_SEARCH_UNLOCK).empty()) {
-        return MayHideEntries() ? throw IOError("The keyring is locked") : Secret();
+    std::vector<Entry> entries = Search(name);
+    if (entries.empty()) return MayHideEntries() ? throw IOError("The keyring is locked") : Secret();
+    if (HasToBeUnlocked(entries)) {
+        // Asks for the password. What it answers still says "locked".
+        Search(name, SECRET_SEARCH_UNLOCK);
+        entries = Search(name);
+        // They were another program's.
+        if (entries.empty()) return {};
+        if (HasToBeUnlocked(entries)) throw IOError("The keyring is locked");
     }
-    const std::vector<Entry> entries = Search(name);
-    // They were another program's.
-    if (entries.empty()) return {};
-    std::optional<Secret> newest;
-    guint64 newestTime = 0;
-    for (const Entry& entry : entries) {
-        const guint64 time = secret_retrievable_get_modified(entry.get());
-        if (IsLocked(entry)) {
-            if (IsInDefaultKeyring(entry)) throw IOError("The keyring is locked");
-        } else if (!newest || time >= newestTime) {
-            newest = Read(entry);
-            newestTime = time;
-        }
-    }
-    return newest ? *newest : throw IOError("The keyring is locked");
+    std::erase_if(entries, IsLocked);
+    return Read(*std::ranges::max_element(
+        entries, {}, [](const Entry& entry) { return secret_retrievable_get_modified(entry.get()); }));
 }
 
 void Keep(const std::string& name, const Secret& secret) {
@@ -163,7 +163,10 @@ void Clear(const std::string& name) {
     secret_password_clear_sync(&kSchema, nullptr, &error, kName, name.c_str(), nullptr);
     Check(error);
     // It passes over a locked one without a word.
-    if (MayHideEntries() || !Search(name).empty()) throw IOError("The keyring is locked");
+    const std::vector<Entry> left = Search(name);
+    if (MayHideEntries() || std::ranges::any_of(left, IsLockedInDefaultKeyring)) throw IOError("The keyring is locked");
+    // What lies in a keyring that was given up is beaten by anything newer.
+    if (!left.empty()) Keep(name, {});
 }
 
 }  // namespace

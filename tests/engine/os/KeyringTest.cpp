@@ -24,6 +24,10 @@ constexpr const char* kLock =
     "dbus-send --session --print-reply --dest=org.freedesktop.secrets /org/freedesktop/secrets "
     "org.freedesktop.Secret.Service.Lock array:objpath:/org/freedesktop/secrets/collection/login";
 
+constexpr const char* kMakeDefault =
+    "dbus-send --session --print-reply --dest=org.freedesktop.secrets /org/freedesktop/secrets "
+    "org.freedesktop.Secret.Service.SetAlias string:default objpath:/org/freedesktop/secrets/collection/";
+
 class KeyringTest : public testing::Test {
 protected:
     // What the keyring has, "none", or "out of reach".
@@ -162,10 +166,7 @@ TEST_F(KeyringTest, OfTwoEntriesTheNewestCounts) {
     InAProcess([&] {
         session.Enter();
         for (const char* keyring : {"old", "new"}) {
-            session.Run(std::string("dbus-send --session --print-reply --dest=org.freedesktop.secrets "
-                                    "/org/freedesktop/secrets org.freedesktop.Secret.Service.SetAlias string:default "
-                                    "objpath:/org/freedesktop/secrets/collection/") +
-                        keyring);
+            session.Run(std::string(kMakeDefault) + keyring);
             Keyring().Set("login", Secret(keyring));
             EXPECT_EQ(Find("login"), keyring);
         }
@@ -185,6 +186,24 @@ TEST_F(KeyringTest, ALockedOneThatFindsNothingMayHoldASecretAllTheSame) {
         EXPECT_EQ(Find("login"), "out of reach");
         EXPECT_THROW(Keyring().Set("login", {}), IOError);
     });
+}
+
+TEST_F(KeyringTest, NobodyIsAskedForAKeyringThatWasGivenUp) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("--keyrings former new --allow-after 0");
+    InAProcess([&] {
+        session.Enter();
+        Keyring().Set("login", Secret("former"));
+    });
+    session.Run(std::string(kMakeDefault) + "new");
+    InAProcess([&] {
+        session.Enter();
+        Keyring().Set("login", Secret("new"));
+        EXPECT_EQ(Find("login"), "new");
+        EXPECT_NO_THROW(Keyring().Set("login", {}));
+        EXPECT_EQ(Find("login"), "none");
+    });
+    EXPECT_EQ(session.SeenByTheUser(), "");
 }
 
 TEST_F(KeyringTest, ADesktopWithoutOneIsNotAskedToSetOneUp) {
