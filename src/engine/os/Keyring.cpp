@@ -16,7 +16,9 @@
 namespace engine {
 namespace {
 
-constexpr std::chrono::seconds kPatience{2};
+constexpr std::chrono::milliseconds kPatience{2000};
+// With one that has been silent before. Its answer counts later, too.
+constexpr std::chrono::milliseconds kLessPatience{500};
 constexpr char kName[] = "name";
 const SecretSchema kSchema{"org.duzavur.Secret", SECRET_SCHEMA_NONE, {{kName, SECRET_SCHEMA_ATTRIBUTE_STRING}}};
 // A keyring that has been locked since the desktop began knows its entries' attributes, but not their schema.
@@ -177,7 +179,8 @@ Secret Keyring::Ask(std::string name, std::function<Secret()> question) {
     std::packaged_task<Secret()> asking([question] { return AskAgainIfRefused(question); });
     std::future<Secret> answer = asking.get_future();
     std::thread(std::move(asking)).detach();
-    if (answer.wait_for(kPatience) == std::future_status::ready) return answer.get();
+    if (answer.wait_for(m_HasBeenSilent ? kLessPatience : kPatience) == std::future_status::ready) return answer.get();
+    m_HasBeenSilent = true;
     m_Open = {std::move(name), std::move(answer), RealTime::Keep()};
     throw IOError("The keyring doesn't answer");
 }

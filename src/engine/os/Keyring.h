@@ -10,8 +10,9 @@
 namespace engine {
 
 // The desktop's keyring. A call holds the frame, and somebody may have to unlock it or to allow its use first: so a
-// call fails after two seconds, but its question stays. Once that is answered, the keyring has come back, and the next
-// Get of that name has the answer. The game asks a `SecretStore`, which has a file to fall back on.
+// call fails after two seconds, and later ones sooner, but its question stays. Once that is answered, the keyring has
+// come back, and the next Get of that name has the answer. The game asks a `SecretStore`, which has a file to fall back
+// on.
 class Keyring : public ISecretStore {
 public:
     Secret Get(const std::string& name) override;
@@ -29,6 +30,7 @@ private:
 
     Secret Ask(std::string name, std::function<Secret()> question);
 
+    bool m_HasBeenSilent = false;
     Question m_Open;
     std::map<std::string, Secret> m_Late;
 };

@@ -151,6 +151,24 @@ TEST_F(KeyringTest, AnAnswerCountsThatComesAtLeisure) {
     EXPECT_EQ(session.SeenByTheUser(), "Allow?\nAllow?\n");
 }
 
+// Else the game would stand still for as long again with each secret that somebody has to allow.
+TEST_F(KeyringTest, OneThatHasBeenSilentIsWaitedForLess) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("--allow-after 2.5 1.2");
+    InAProcess([&] {
+        session.Enter();
+        for (const char* name : {"login", "list"}) Keyring().Set(name, Secret("one"));
+    });
+    InAProcess([&] {
+        session.Enter();
+        SecretStore store(bench.UserFolder(), std::make_shared<Keyring>());
+        for (const char* name : {"login", "list"}) {
+            EXPECT_EQ(Find(store, name), "out of reach");
+            Await([&] { return Find(store, name) == "one"; });
+        }
+    });
+}
+
 TEST_F(KeyringTest, OneThatRefusesAGreetingIsAskedAgain) {
     DesktopSession session(bench.UserFolder());
     session.StartOtherKeyring("--refuse 1");
