@@ -1,5 +1,7 @@
 #include "hub/core/BackendSettings.h"
 
+#include <fmt/core.h>
+
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
@@ -23,7 +25,7 @@ EnvironmentSetting EnvironmentSetting::Load() {
 
 std::string_view NameOf(BackendEnvironment environment) {
     const auto index = static_cast<std::size_t>(environment);
-    if (index >= kNames.size()) throw ArgumentError("There is no such backend environment");
+    if (index >= kNames.size()) throw ArgumentError(fmt::format("There is no backendEnvironment {}", index));
     return kNames[index];
 }
 

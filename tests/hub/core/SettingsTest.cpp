@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/support/Thrown.h"
 #include "framework/settings/Deployment.h"
 #include "hub/core/AppItem.h"
 #include "hub/support/HubBench.h"
@@ -48,6 +49,9 @@ TEST(SettingsTest, AnotherEnvironmentMovesTheProductionHostsOnce) {
 
     EXPECT_EQ(ParseBackendEnvironment("stage"), BackendEnvironment::stage);
     EXPECT_EQ(ParseBackendEnvironment("Stage"), std::nullopt);
+    // A publisher's slip ends the start, and the log names it.
+    EXPECT_THAT(test::Thrown<ArgumentError>([] { NameOf(BackendEnvironment{9}); }).what(),
+                HasSubstr("backendEnvironment 9"));
 }
 
 TEST(SettingsTest, TheRemoteConfigurationFallsBackToProduction) {
