@@ -174,6 +174,8 @@ Task<ProfileViewData> ProfileManagementController::AskForEdit(ProfileViewData da
 
 Task<> ProfileManagementController::SaveEdit(ProfilePtr profile, ProfileViewData data) {
     editorView->SetVisible(false);
+    // A quick hand opens it in the moment between the yes to a removal and its beginning.
+    if (!m_ProfileManager->Contains(*profile)) co_return;
     Subscription spinner = m_Spinner->ShowFor(this);
 
     const auto former = std::make_shared<std::optional<Former>>();

@@ -2,6 +2,7 @@
 
 #include "accounts/profiles/ProfileExtensions.h"
 #include "accounts/support/TeacherDevice.h"
+#include "engine/canvas/Probe.h"
 #include "engine/graphics/Texture.h"
 #include "profiles/cloud/CloudStorageErrors.h"
 
@@ -125,6 +126,24 @@ TEST_F(ProfileManagement, ARemovalIsAskedForAndTakesASecond) {
     EXPECT_THAT(device.Rows(), ElementsAre("Noah"));
     ASSERT_TRUE(device.profiles.Current());
     EXPECT_EQ(device.profiles.Current()->Id(), "Noah");
+}
+
+TEST_F(ProfileManagement, AnEditorThatAQuickHandOpensOverARemovalChangesNobody) {
+    device.Seat("Maja");
+    Open();
+    device.RunFor(0.35f);
+    const Vector2 edit = Probe::Aim("Maja/edit");
+    Tap("Maja/delete");
+    device.Tap("ChoiceDialog/Ok");
+    device.RunFor(0.25f);
+    device.Tap(edit);
+    ASSERT_TRUE(device.RunUntil([&] { return device.Sees("Editor") && device.Names().empty(); }));
+    device.RunFor(1.5f);
+    device.sent.clear();
+    Tap("Editor/Validate");
+    device.RunFor(1);
+    EXPECT_FALSE(device.Sees("Editor") || device.Sees("ChoiceDialog"));
+    EXPECT_THAT(device.sent, IsEmpty());
 }
 
 TEST_F(ProfileManagement, AChildWhoseProgressIsNotOnlineGoesOnlyAfterAWarning) {
