@@ -131,9 +131,12 @@ void MthDecorAvatar::OnGUI() const {
     DrawSpeech();
     const Texture* picture = m_ShowAvatar ? GetCurStateTex() : nullptr;
     if (!picture) return;
-    const Vector2 corner{LeftOfCorner(), GUIUtility::IpadScreen().y - picture->Size().y};
-    const Vector2 place = m_AvatarDisplayOffsetPos == Vector2{} ? corner : m_AvatarDisplayOffsetPos;
-    equation::DrawPicture(Rect::At(place, picture->Size()), picture);
+    if (m_AvatarDisplayOffsetPos != Vector2{}) {
+        return equation::DrawPicture(Rect::At(m_AvatarDisplayOffsetPos, picture->Size()), picture);
+    }
+    // A wide window is lower, and in its corner the avatar would else reach over the cards.
+    const Vector2 size = picture->Size() * std::min(1.0f, GUIUtility::GetScreenRefRatio());
+    equation::DrawPicture(Rect::At({LeftOfCorner(), GUIUtility::IpadScreen().y - size.y}, size), picture);
 }
 
 void MthDecorAvatar::DrawSpeech() const {

@@ -156,5 +156,14 @@ TEST(Avatar, LeavesTheCardMakersButtonFree) {
     EXPECT_FALSE(button.Overlaps(table.Drawn("avatar_Idle1").at(0).rect)) << button;
 }
 
+TEST(Avatar, ReachesNoHigherInAWideWindow) {
+    for (const int width : {1024, 1366, 1840}) {
+        SceneryTable table{{"x/(a + b) = c", "XDivX CreateCard"}, {.width = width, .height = 768}};
+        MthDecorAvatar::GetInstance().Start();
+        table.Bench().RunFrames(2);
+        EXPECT_NEAR(table.Bench().Drawn().Pictures("avatar_Idle1").at(0).rect.y, 516, 1) << width;
+    }
+}
+
 }  // namespace
 }  // namespace test
