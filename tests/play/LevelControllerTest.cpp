@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "actions/Compose.h"
@@ -78,6 +79,16 @@ TEST(LevelController, UndoInTheMiddleOfADragEndsItForGood) {
 
     table.Drag("a", "-a");
     EXPECT_EQ(table.Equation(), "x + 0 = b + 0");
+}
+
+TEST(LevelController, ACardThatIsDroppedOutsideTheWindowStaysInSight) {
+    for (const auto& [card, x] : {std::pair{"a", 1500}, {"b", -600}}) {
+        MoveTable table{{"x + a = b", "ChangeSide"}};
+        table.Drag(card, engine::Vector2(x, 300));
+        EXPECT_EQ(table.Moves(), 1);
+        const float place = table.At(fmt::format("-{}", card)).x;
+        EXPECT_TRUE(place > 0 && place < 1024) << place;
+    }
 }
 
 TEST(LevelController, NoGestureIsHeardWhileAMoveBlocksInput) {

@@ -1,5 +1,6 @@
 #include "gui/input/MouseController.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -173,6 +174,10 @@ void MouseController::WaitForSecondClick() {
 
 void MouseController::FollowDrag() {
     ReadPosition(m_CurrentEvt, AppStatusManager::CardFingerDistanceY);
+    // A mouse may leave the window, but must take no card out of sight.
+    const Vector2 screen = GUIUtility::IpadScreen();
+    Vector2& place = m_CurrentEvt.m_Pos;
+    place = {std::clamp(place.x, 0.0f, screen.x), std::clamp(place.y, 0.0f, screen.y)};
     if (IsReleased()) {
         Emit(Type::DragEnd, State::Waiting);
     } else {
