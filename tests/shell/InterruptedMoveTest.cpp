@@ -96,7 +96,12 @@ protected:
 };
 
 TEST_P(InterruptedMove, IsTakenBackByUndo) {
-    Interrupt("0 + " + GetParam().equation, [&] { table.PressButton("UndoMove"); });
+    Interrupt("0 + " + GetParam().equation, [&] {
+        table.PressButton("UndoMove");
+        // Hands that would have brought more cards are on their way by then.
+        table.Bench().RunFor(0.3f);
+        EXPECT_TRUE(table.Level().m_LCardInde.empty()) << "a card still flies";
+    });
 }
 
 TEST_P(InterruptedMove, IsGoneAfterAJumpBack) {

@@ -28,11 +28,12 @@ public:
           m_ZoomStart(card->m_ZG2) {}
 
     void StartAction() override {
-        Float(m_Card);
+        if (IsGoalOnBoard()) Float(m_Card);
         m_Clock.Restart();
     }
 
     bool DoAction() override {
+        if (!IsGoalOnBoard()) return false;
         const float progress = m_Clock.Progress(m_Timing.carry);
         m_Card->m_WL2.SetPosition(Lerp(m_PosStart, m_Goal->GetGlobalPos(), progress));
         m_Card->m_ZL2 = Lerp(m_ZoomStart, m_Goal->m_ZG2, progress);
@@ -49,6 +50,9 @@ public:
     }
 
 private:
+    // An undo takes it away, and the floating card as well.
+    bool IsGoalOnBoard() const { return LevelFunc::CardIsOnLeftBoard(m_Goal) || LevelFunc::CardIsOnRightBoard(m_Goal); }
+
     const Card* m_Goal;
     HandTiming m_Timing;
     Vector2 m_PosStart;
