@@ -205,12 +205,6 @@ Task<> ChildrenLeftBehind::Join(const TovariFamilyManager& manager) {
         }
         ProfileAutoStateTransferor(*manager.ProfileStateManagerFactory).Share(child, here);
         if (leaver.isPlayer) list.SetCurrent(here);
-        if (GetEmoteId(*here).empty()) {
-            co_await ChangeChild(&list, here, [child](IProfile& profile) {
-                SetAvatar(profile, GetEmoteId(*child));
-                SetBirthday(profile, GetBirthday(*child));
-            });
-        }
         leavers[i].StopWaiting();
         if (isAnonymous) {
             // Whoever is a parent's, too, stays so.
@@ -218,7 +212,14 @@ Task<> ChildrenLeftBehind::Join(const TovariFamilyManager& manager) {
         } else {
             leavers[i].there = here->Id();
         }
+        // Before anything can fail: who has won more at the next try would be taken for another player of that name.
         Store(manager, leavers);
+        if (GetEmoteId(*here).empty()) {
+            co_await ChangeChild(&list, here, [child](IProfile& profile) {
+                SetAvatar(profile, GetEmoteId(*child));
+                SetBirthday(profile, GetBirthday(*child));
+            });
+        }
     }
 }
 

@@ -255,6 +255,18 @@ TEST_F(ChildrenLeftBehindTest, AnAnswerThatGetsLostMakesNoSecondPlayer) {
     program.TakeErrors();
 }
 
+TEST_F(ChildrenLeftBehindTest, APlayerWhoseWinsAndPictureCannotBeSentStaysOne) {
+    AddChild("Player", "a star");
+    program.servers.Spoil({.where = "PUT ", .times = 0});
+    EXPECT_EQ(ChildrenOf(kNoor), "Player: a star");
+    program.servers.ClearFaults();
+    program.saves[Children().Profiles().front()->Id()] = "two stars";
+    program.StartAgain();
+    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
+    EXPECT_EQ(Shown(), "Player: two stars");
+    program.TakeErrors();
+}
+
 TEST_F(ChildrenLeftBehindTest, ChildrenOfOneNameStayApartAlsoWhenOneIsRenamed) {
     AddChild("Mira", "a star");
     AddChild("Mira", "two stars");
