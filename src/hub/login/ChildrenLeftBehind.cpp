@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <tuple>
 #include <vector>
 
 #include "engine/core/Guarded.h"
@@ -37,8 +38,11 @@ struct Leaver {
     bool isPlayer = false;
     // The name for which the service was asked. It may have made that child, although no answer has come.
     std::string sentAs;
-    ENGINE_FIELDS(child, from, to, there, isWaiting, isPlayer, sentAs)
+    // Of a child who has moved from one anonymous account to another: the id in the first one.
+    std::string firstId;
+    ENGINE_FIELDS(child, from, to, there, isWaiting, isPlayer, sentAs, firstId)
 
+    std::string FirstId() const { return firstId.empty() ? child->Id() : firstId; }
     bool IsNew() const { return isWaiting && there.empty() && to.empty(); }
     void StopWaiting() {
         child = std::make_shared<Profile>(child->Id(), "");
@@ -62,6 +66,12 @@ Leavers Load(const TovariFamilyManager& manager) {
 
 void Store(const TovariFamilyManager& manager, const Leavers& leavers) {
     manager.Session->Storage().SetString(kKey, ToJsonText(leavers));
+}
+
+// A new one where there is none.
+Leaver& EntryOf(Leavers& leavers, const std::shared_ptr<Profile>& child) {
+    const auto found = std::ranges::find(leavers, child->Id(), [](const Leaver& each) { return each.child->Id(); });
+    return found != leavers.end() ? *found : leavers.emplace_back(Leaver{.child = child});
 }
 
 // Tells who is who by a name that says nothing, since the program has given it: "Player", "Joueur" or "Player 2".
@@ -109,7 +119,12 @@ private:
 // Who the child is in the list, but nobody whom a brother or sister has become.
 ProfilePtr Counterpart(const Leaver& leaver, const Leavers& leavers, const ISyncProfileManager& list,
                        const Registrar& registrar) {
-    if (const ProfilePtr known = list.Get(leaver.there)) return known;
+    for (const Leaver& each : leavers) {
+        if (each.FirstId() != leaver.FirstId()) continue;
+        for (const std::string& id : {each.there, each.child->Id()}) {
+            if (const ProfilePtr known = list.Get(id)) return known;
+        }
+    }
     const auto isSame = [&](const ProfilePtr& other) {
         const auto isSiblings = [&](const Leaver& each) {
             return (each.from == leaver.from && each.there == other->Id()) || each.child->Id() == other->Id();
@@ -128,14 +143,13 @@ void ChildrenLeftBehind::Remember(const TovariFamilyManager& manager) {
     Leavers leavers = Load(manager);
     const auto state = manager.ProfileManager->GetState();
     for (const auto& child : state->profiles) {
-        auto leaver = std::ranges::find(leavers, child->Id(), [](const Leaver& each) { return each.child->Id(); });
-        if (leaver == leavers.end()) leaver = leavers.insert(leaver, Leaver());
-        leaver->child = child;
-        leaver->from = manager.Session->Data.userId().value_or("");
+        Leaver& leaver = EntryOf(leavers, child);
+        leaver.child = child;
+        leaver.from = manager.Session->Data.userId().value_or("");
         // That login has failed.
-        if (leaver->there.empty()) leaver->to = leaver->sentAs = "";
-        leaver->isWaiting = true;
-        leaver->isPlayer = child->Id() == state->current;
+        if (leaver.there.empty()) leaver.to = leaver.sentAs = "";
+        leaver.isWaiting = true;
+        leaver.isPlayer = child->Id() == state->current;
     }
     Store(manager, leavers);
 }
@@ -208,7 +222,10 @@ Task<> ChildrenLeftBehind::Join(const TovariFamilyManager& manager) {
         leavers[i].StopWaiting();
         if (isAnonymous) {
             // Whoever is a parent's, too, stays so.
-            leavers.push_back({std::make_shared<Profile>(here->Id(), ""), user, leaver.to, leaver.there});
+            Leaver& moved = EntryOf(leavers, std::make_shared<Profile>(here->Id(), ""));
+            moved.from = user;
+            moved.firstId = leaver.FirstId();
+            if (moved.there.empty()) std::tie(moved.to, moved.there) = std::tie(leaver.to, leaver.there);
         } else {
             leavers[i].there = here->Id();
         }

@@ -267,6 +267,25 @@ TEST_F(ChildrenLeftBehindTest, APlayerWhoseWinsAndPictureCannotBeSentStaysOne) {
     program.TakeErrors();
 }
 
+// A keyring that nobody can read makes the family a new account, and is back with the old one.
+TEST_F(ChildrenLeftBehindTest, AnAnonymousAccountThatComesBackDoublesNoChild) {
+    AddChild("Mira", "a star");
+    AddChild("Player", "two stars");
+    const std::string first = User();
+    LogInAndAnswer(kNoor, "Cancel");
+    program.keyring->isLocked = true;
+    LogOut();
+    EXPECT_NE(User(), first);
+    EXPECT_EQ(Shown(), "Mira: a star, Player: two stars");
+    for (const profiles::ProfilePtr& child : Children().Profiles()) program.saves[child->Id()] += " more";
+    LogInAndAnswer(kNoor, "Cancel");
+    program.keyring->isLocked = false;
+    LogOut();
+    EXPECT_EQ(User(), first);
+    EXPECT_EQ(Shown(), "Mira: a star more, Player: two stars more");
+    program.TakeErrors();
+}
+
 TEST_F(ChildrenLeftBehindTest, ChildrenOfOneNameStayApartAlsoWhenOneIsRenamed) {
     AddChild("Mira", "a star");
     AddChild("Mira", "two stars");
