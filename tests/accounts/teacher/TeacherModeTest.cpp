@@ -104,6 +104,9 @@ TEST(TeacherCodesOfADeployment, AreThoseThatCanBeTypedOrElseTheShippedOnes) {
         EXPECT_EQ(TeacherAccessScriptableInstaller().settings.codes, kept) << named;
         EXPECT_EQ(bench.Logs().size() > logged, fmt::format("[{}]", fmt::join(kept, ", ")) != named) << named;
     }
+    framework::Deployment::Use(R"({"TeacherAccess": {"codes": [3141, 31]}})");
+    const TeacherAccessScriptableInstaller said;
+    EXPECT_THAT(bench.Logs().back().message, testing::HasSubstr("codes[0] can't be typed, and is left out: another"));
 }
 
 // The lock in the corner, with the keypad that it opens.
