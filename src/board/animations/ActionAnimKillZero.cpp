@@ -47,7 +47,7 @@ ActionPtr ActionAnimKillZero::SwallowOtherCards() {
     const auto all = Parallel();
     for (const Card* card : m_CardToKill->GetAllChildRecus()) {
         if (card == m_Card) continue;
-        Card* copy = FloatCopy(card);
+        Card* copy = m_Swallowed.emplace_back(FloatCopy(card));
         all->AddAction(Serie({
             Wait(static_cast<float>(all->GetNbAction()) * kSecondsBetweenCards),
             // Over the zero and over those that still wait. An undo has let them all go.
@@ -82,7 +82,9 @@ void ActionAnimKillZero::EndAction() {
         m_ZeroLeftBehind->BlockCardInput(false);
         PlaceOnScreen(m_ZeroLeftBehind, m_Card->m_WG2, m_Card->m_ZG2);
     }
-    RunningLevel::instance->m_LCardInde.clear();
+    // Another zero may still be swallowing its own.
+    for (const Card* copy : m_Swallowed) Unfloat(copy);
+    Unfloat(m_ZeroClone);
     RunningLevel::instance->ActivateDplMgr();
 }
 

@@ -7,7 +7,7 @@ namespace board {
 
 // A zero swallows the other cards of its product one by one, spinning, and then vanishes itself.
 // The product leaves the equation at the start; if it was alone on its side, a 0 takes its place and shows at the end.
-// It runs on the zero, and at its end clears away all floating cards.
+// It runs on the zero.
 class ActionAnimKillZero : public ActionCardScript {
 public:
     ActionAnimKillZero(equation::Card* zero, equation::CardGroup* product);
@@ -22,6 +22,7 @@ private:
 
     equation::CardGroup* m_CardToKill;
     equation::Card* m_ZeroClone;
+    equation::CardList m_Swallowed;  // their copies
     equation::Card* m_ZeroLeftBehind = nullptr;
     actions::ActionParallel m_ActPara;
 };

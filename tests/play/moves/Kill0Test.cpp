@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "play/support/MoveTable.h"
 
@@ -51,6 +51,19 @@ TEST(Kill0, OneUndoBringsBackOneOfTwoProductsThatWereSwallowedAtOnce) {
         EXPECT_EQ(table.Equation(), before);
         EXPECT_EQ(table.Leftovers(), "");
     }
+}
+
+TEST(Kill0, TheFirstOfTwoZerosToFinishLeavesTheOtherItsCards) {
+    MoveTable table{{"x + 0*a = 0*b*c*d + d", "Kill0"}};
+    table.Bench().Tap(table.At("left:0"));
+    table.Bench().RunFor(0.9f);
+    table.Bench().Tap(table.At("right:0"));
+    table.Bench().RunFor(0.9f);
+    std::vector<std::string> floating;
+    for (const equation::Card* card : table.Level().m_LCardInde) floating.push_back(Write(card));
+    EXPECT_THAT(floating, testing::UnorderedElementsAre("0", "b", "c", "d"));
+    table.Settle();
+    EXPECT_EQ(table.Leftovers(), "");
 }
 
 TEST(Kill0, RefusesToEmptyASideOrToSwallowTheLastBox) {
