@@ -103,15 +103,19 @@ std::shared_ptr<SecretCollection> DefaultKeyring() {
     return keyring;
 }
 
-bool IsLockedInDefaultKeyring(const Entry& entry) {
-    if (!IsLocked(entry)) return false;
+bool IsInDefaultKeyring(const Entry& entry) {
     const std::shared_ptr<SecretCollection> keyring = DefaultKeyring();
     return keyring && PathOf(entry.get()).starts_with(PathOf(keyring.get()) + "/");
 }
 
-// Another one that is locked was given up, where there is anything newer.
+// Anything newer beats it.
+bool LiesInFormerKeyring(const Entry& entry) {
+    return IsLocked(entry) && !IsInDefaultKeyring(entry);
+}
+
 bool HasToBeUnlocked(const std::vector<Entry>& entries) {
-    return std::ranges::all_of(entries, IsLocked) || std::ranges::any_of(entries, IsLockedInDefaultKeyring);
+    const auto isMissed = [](const Entry& entry) { return IsLocked(entry) && IsInDefaultKeyring(entry); };
+    return std::ranges::all_of(entries, IsLocked) || std::ranges::any_of(entries, isMissed);
 }
 
 // KeePassXC finds nothing while it is locked. Other keyrings still say how much they hold.
@@ -158,6 +162,9 @@ void Keep(const std::string& name, const Secret& secret) {
     secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, ("Duzavur: " + name).c_str(),
                                secret.Reveal().c_str(), nullptr, &error, kName, name.c_str(), nullptr);
     Check(error);
+    // Where somebody was asked about the change, and has said no, the library calls that no error.
+    const auto isIt = [&](const Entry& entry) { return !IsLocked(entry) && Read(entry) == secret; };
+    if (std::ranges::none_of(Search(name), isIt)) throw IOError("The keyring may not be changed");
 }
 
 void Clear(const std::string& name) {
@@ -166,8 +173,7 @@ void Clear(const std::string& name) {
     Check(error);
     // It passes over a locked one without a word.
     const std::vector<Entry> left = Search(name);
-    if (MayHideEntries() || std::ranges::any_of(left, IsLockedInDefaultKeyring)) throw IOError("The keyring is locked");
-    // What lies in a keyring that was given up is beaten by anything newer.
+    if (MayHideEntries() || !std::ranges::all_of(left, LiesInFormerKeyring)) throw IOError("The keyring is locked");
     if (!left.empty()) Keep(name, {});
 }
 

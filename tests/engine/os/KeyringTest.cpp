@@ -193,6 +193,19 @@ TEST_F(KeyringTest, OfTwoEntriesTheNewestCounts) {
     });
 }
 
+TEST_F(KeyringTest, WhatSomebodyKeepsOutOfItIsInTheFile) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("--keep-out");
+    InAProcess([&] {
+        session.Enter();
+        for (const char* secret : {"one", "two"}) {
+            SecretStore store(bench.UserFolder(), std::make_shared<Keyring>());
+            store.Set("login", Secret(secret));
+            EXPECT_EQ(Find(store, "login"), secret);
+        }
+    });
+}
+
 // As a file of passwords does that is closed.
 TEST_F(KeyringTest, ALockedOneThatFindsNothingMayHoldASecretAllTheSame) {
     DesktopSession session(bench.UserFolder());
