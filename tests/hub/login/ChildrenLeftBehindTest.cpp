@@ -151,6 +151,24 @@ TEST_F(ChildrenLeftBehindTest, AChildWhoLivesInOneParentsAccountIsNotOfferedToTh
     EXPECT_EQ(Shown(), "Mira: many stars");
 }
 
+// A visitor may have logged in just after the first "Next", without any question.
+TEST_F(ChildrenLeftBehindTest, WhoCameAlongWithoutAWinBelongsToNobodyYet) {
+    program.Await(Children().SynchronizedCreate("Player", {}));
+    Open(Actions::Login);
+    LogIn(kNoor);
+    ExpectSuccess();
+    EXPECT_EQ(Shown(), "Player: ");
+    LogOut();
+    program.saves[Children().Profiles().front()->Id()] = "many stars";
+    for (const char* parent : {kNoor, kBastian}) {
+        LogInAndAnswer(parent, "Cancel");
+        EXPECT_EQ(Shown(), parent == kNoor ? "Player: " : "");
+        LogOut();
+    }
+    LogInAndAnswer(kNoor, "Ok");
+    EXPECT_EQ(Shown(), "Player: many stars");
+}
+
 TEST_F(ChildrenLeftBehindTest, ASignUpTakesOverNoAccountWhoseChildrenHaveAParent) {
     const std::string anonymous = User();
     AddChild("Mira", "a star");
@@ -264,6 +282,16 @@ TEST_F(ChildrenLeftBehindTest, APlayerWhoseWinsAndPictureCannotBeSentStaysOne) {
     program.StartAgain();
     ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
     EXPECT_EQ(Shown(), "Player: two stars");
+    program.TakeErrors();
+}
+
+TEST_F(ChildrenLeftBehindTest, ANewAnonymousAccountGetsAlsoWhoHasWonNothing) {
+    AddChild("Mira", "a star");
+    for (const char* name : {"Player", "Player 2"}) program.Await(Children().SynchronizedCreate(name, {}));
+    LogInAndAnswer(kNoor, "Cancel");
+    program.keyring->isLocked = true;
+    LogOut();
+    EXPECT_EQ(Shown(), "Mira: a star, Player 2: , Player: ");
     program.TakeErrors();
 }
 
