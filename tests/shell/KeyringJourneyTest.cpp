@@ -30,6 +30,8 @@ protected:
     // With the folders that users have: a data folder of its own would also have a file of secrets.
     void Run(const DesktopSession& session, const std::string& script) {
         desktop = session.Environment();
+        // The desktop's library loses some bytes with each entry that it has found.
+        desktop.emplace_back("ASAN_OPTIONS=detect_leaks=0");
         Journey::Run("home", "Solveig", script, {"--data", ""});
     }
     void RunUnlocked(const std::string& script) {
