@@ -33,24 +33,28 @@ std::shared_ptr<T> Own(T* object) {
 // --- Failures
 
 ENGINE_ERROR_KIND(RefusedGreeting, IOError);
+ENGINE_ERROR_KIND(UnansweredError, IOError);
 
 void Check(GError* error) {
     if (!error) return;
     const std::unique_ptr<GError, decltype(&g_error_free)> kept(error, g_error_free);
     const std::string message = fmt::format("The keyring has failed: {}", error->message);
     if (g_error_matches(error, G_DBUS_ERROR, G_DBUS_ERROR_INVALID_ARGS)) throw RefusedGreeting(message);
+    if (g_error_matches(error, G_IO_ERROR, G_IO_ERROR_TIMED_OUT)) throw UnansweredError(message);
     throw IOError(message);
 }
 
-// KWallet refuses one greeting in 256. The next one has another key.
-Secret AskAgainIfRefused(const std::function<Secret()>& question) {
-    for (int triesLeft = 2; triesLeft > 0; --triesLeft) {
+// KWallet refuses one greeting in 256: the next one has another key. And the library gives up after 25 seconds, when
+// somebody may still be typing a password.
+Secret AskUntilAnswered(const std::function<Secret()>& question) {
+    for (int refusals = 0;;) {
         try {
             return question();
         } catch (const RefusedGreeting&) {
+            if (++refusals == 3) throw;
+        } catch (const UnansweredError&) {
         }
     }
-    return question();
 }
 
 // --- Entries
@@ -182,7 +186,7 @@ void Clear(const std::string& name) {
 // The answer to a question that nobody may cancel: somebody may be typing a password just then. Its thread touches
 // nothing of the game's, and is left behind where the game ends first.
 Secret Keyring::Ask(std::string name, std::function<Secret()> question) {
-    std::packaged_task<Secret()> asking([question] { return AskAgainIfRefused(question); });
+    std::packaged_task<Secret()> asking([question] { return AskUntilAnswered(question); });
     std::future<Secret> answer = asking.get_future();
     std::thread(std::move(asking)).detach();
     if (answer.wait_for(m_HasBeenSilent ? kLessPatience : kPatience) == std::future_status::ready) return answer.get();

@@ -193,6 +193,15 @@ TEST_F(KeyringTest, OfTwoEntriesTheNewestCounts) {
     });
 }
 
+TEST_F(KeyringTest, NobodyHasToTypeAPasswordInAHurry) {
+    DesktopSession session(bench.UserFolder());
+    session.StartOtherKeyring("--time-out 4");
+    InAProcess([&] {
+        session.Enter();
+        EXPECT_EQ(Find("login"), "none");
+    });
+}
+
 TEST_F(KeyringTest, WhatSomebodyKeepsOutOfItIsInTheFile) {
     DesktopSession session(bench.UserFolder());
     session.StartOtherKeyring("--keep-out");
