@@ -176,6 +176,7 @@ Task<AuthorizationToken> LoginAccessController::RefreshSession(CancellationToken
     if (!isUnderWay) {
         m_RefreshedToken = m_CurrentToken->access_token;
         m_Refresh = RequestRefresh(*m_CurrentToken);
+        m_RefreshFailure = FailureOf(*m_Refresh);
     }
     // Nobody may cancel the request itself: its answer can hold the only refresh token that is still good.
     co_return co_await WithCancellation(*m_Refresh, token);

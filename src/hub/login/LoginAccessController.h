@@ -123,6 +123,8 @@ private:
     bool m_AuthenticationAttempt = false;
     engine::CancellationSource m_Attempt;
     std::optional<engine::Task<AuthorizationToken>> m_Refresh;
+    // Whoever has asked for it may be gone by then, and that is no fault.
+    std::optional<engine::Task<std::exception_ptr>> m_RefreshFailure;
     engine::Secret m_RefreshedToken;
 };
 

@@ -158,6 +158,17 @@ TEST_F(LoginAccessTest, AllWhoWantANewTokenShareOneRequestAndItIsSaved) {
     EXPECT_NO_THROW(bench.Await(controller->RefreshSession({})));
 }
 
+TEST_F(LoginAccessTest, ARefreshMayFailWhenNobodyWaitsForItAnyMore) {
+    LogIn(bench.kNoor);
+    bench.servers.Spoil({.status = 503, .where = "/token"});
+    CancellationSource impatient;
+    const Task<AuthorizationToken> refresh = controller->RefreshSession(impatient.Token());
+    impatient.Cancel();
+    bench.RunFor(1);
+    Restart();
+    EXPECT_THAT(bench.TakeErrors(), IsEmpty());
+}
+
 TEST_F(LoginAccessTest, AHubThatStaysOpenAlwaysHasAGoodToken) {
     LogIn(bench.kNoor);
     Restart();
