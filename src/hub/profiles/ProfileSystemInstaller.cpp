@@ -84,14 +84,6 @@ void ProfileSystemInstaller::TakeWhatAnEarlierReleaseLeft(const ProfileManager& 
     saves.Share(std::make_shared<Profile>(kFirstOfflineId, ""), std::make_shared<Profile>());
 }
 
-void ProfileSystemInstaller::KeepCurrentSave(framework::IDataStorage& storage) {
-    ProfileManager children;
-    hub::ProfileManagerStorer(settings.profileManagerStorageKey, children, storage).Load();
-    if (children.Count() == 0) return;
-    const ProfilePtr player = children.Current() ? children.Current() : children.Profiles().front();
-    ProfileAutoStateTransferor(*ResolveProfileStateManagerFactory()).LeaveToNextChild(player);
-}
-
 const std::shared_ptr<ProfileManager>& ProfileSystemInstaller::ResolveProfileManager() {
     if (!m_ProfileManager) m_ProfileManager = std::make_shared<ProfileManager>(settings.capacity);
     return m_ProfileManager;
