@@ -136,7 +136,7 @@ void Session::ForgetFormerUsers() {
 
 void Session::Save() {
     if (const std::optional<SessionData> stored = Stored(); !stored || stored->userId() != Data.userId()) {
-        m_OnUserIdModified(GetUserIdOrDefault());
+        AnnounceUser();
         const std::string former = stored ? stored->userId().value_or("") : "";
         if (!former.empty()) {
             m_Storage.SetString(kFormerUsersKey, m_Storage.GetString(kFormerUsersKey, "") + " " + former);

@@ -78,7 +78,10 @@ public:
     void Initialize() { Load(); }
     // A value that can't be read is a FormatError, and changes nothing.
     void Load();
+    // Tells everybody first, if the store has another user.
     void Save();
+    // Who it is from now on, while the store still has the former one.
+    void AnnounceUser() { m_OnUserIdModified(GetUserIdOrDefault()); }
     // Forgets the user, here and in the store, but not which environment this is. No other value is touched.
     void Delete();
 
