@@ -57,6 +57,9 @@ private:
 
     void ApplyTestSettingsIfNeeded();
     void ConfigureBackendEnvironment();
+    bool HasChild() const;
+    // The login, and what they have said from afar.
+    void ForgetServers();
     void EraseEverything();
     bool IsStub() const;
 

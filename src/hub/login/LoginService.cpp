@@ -355,6 +355,8 @@ Task<> LoginService::GetUserData(Children children) {
 // Before the login reaches the disk: a program that ends meanwhile is still the anonymous family's. The name of the
 // account shows whoever has logged in to the wrong one.
 Task<> LoginService::AskForChildren(User parent) {
+    // Without servers there is no account that they could join.
+    if (m_Manager.BackendSettings().backendEnvironment == BackendEnvironment::stub) co_return;
     const std::string names = ChildrenLeftBehind::NamesToAskFor(m_Manager);
     if (!names.empty() && m_AgreedParent != parent.uuid) {
         ShowSpinner(false);

@@ -1,5 +1,6 @@
 #include "hub/profiles/ProfileSystemInstaller.h"
 
+#include "engine/core/Crypto.h"
 #include "framework/settings/SettingsAsset.h"
 #include "hub/core/ProfileAutoStateTransferor.h"
 #include "hub/core/TovariFamilyManager.h"
@@ -28,6 +29,13 @@ const framework::SettingsAsset<ProfileSystemInstaller::Settings> settingsAsset{
     "ProfileSystemInstaller",
     [] { return ProfileSystemInstaller::Settings{.syncMode = ProfileSystemInstaller::SyncMode::Local}; }};
 
+// After a time with servers, a number would come again, and with it the save of whoever had it before.
+struct OfflineService : ProfileServiceStub {
+    using ProfileServiceStub::ProfileServiceStub;
+
+    std::string FreeId() const override { return Crypto::NewGuid(); }
+};
+
 // The offline service would take a child whom it doesn't know for one that has been deleted elsewhere.
 std::vector<ProfilePtr> ChildrenOfOfflineService(framework::IDataStorage& storage, const std::string& listKey) {
     constexpr char kOwnKey[] = "profileManagerState";
@@ -52,8 +60,8 @@ void ProfileSystemInstaller::Install(TovariFamilyManager& manager, framework::ID
     ServicePtr service = familyService;
     if (backendSettings.backendEnvironment == BackendEnvironment::stub) {
         constexpr float kDelay = 1;
-        service = std::make_shared<ProfileServiceStub>(
-            ChildrenOfOfflineService(storage, settings.profileManagerStorageKey), kDelay);
+        service = std::make_shared<OfflineService>(ChildrenOfOfflineService(storage, settings.profileManagerStorageKey),
+                                                   kDelay);
     }
     manager.Foundations.insert(manager.Foundations.end(), {list, service});
 

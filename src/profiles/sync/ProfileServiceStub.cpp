@@ -17,11 +17,15 @@ bool ProfileServiceStub::IsUnknownProfile(const std::exception_ptr& failure) con
     return FindError<UnknownProfileError>(failure);
 }
 
-Task<ProfilePtr> ProfileServiceStub::Create(std::string nickname, CancellationToken token) {
-    co_await Delay(m_Delay, token);
+std::string ProfileServiceStub::FreeId() const {
     std::size_t number = m_Profiles.size();
     while (std::ranges::count(m_Profiles, std::to_string(number), &IProfile::Id) > 0) ++number;
-    co_return m_Profiles.emplace_back(std::make_shared<Profile>(std::to_string(number), std::move(nickname)));
+    return std::to_string(number);
+}
+
+Task<ProfilePtr> ProfileServiceStub::Create(std::string nickname, CancellationToken token) {
+    co_await Delay(m_Delay, token);
+    co_return m_Profiles.emplace_back(std::make_shared<Profile>(FreeId(), std::move(nickname)));
 }
 
 Task<ProfilePtr> ProfileServiceStub::Delete(ProfilePtr profile, CancellationToken token) {

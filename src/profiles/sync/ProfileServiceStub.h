@@ -29,6 +29,10 @@ public:
     // Copies, without metadata.
     engine::Task<std::vector<ProfilePtr>> GetProfiles(engine::CancellationToken token) override;
 
+protected:
+    // Of nobody whom it holds. A host whose saves may outlive their children needs one that nobody has ever had.
+    virtual std::string FreeId() const;
+
 private:
     const ProfilePtr& Held(std::string_view id) const;
 

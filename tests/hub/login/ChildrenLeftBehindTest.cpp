@@ -451,6 +451,23 @@ TEST_F(ChildrenLeftBehindTest, AnAnonymousFamilysSecondChildOutlivesAPowerCutRig
     EXPECT_EQ(Shown(), "Emil: two stars, Mira: a star");
 }
 
+// As when somebody has removed the deployment file for a day, and a child has been made meanwhile.
+TEST_F(ChildrenLeftBehindTest, WhoeverWaitsForAGuestsLogoutOutlivesATimeWithoutServers) {
+    AddChild("Mira", "a star");
+    LogInAndAnswer(kNoor, "Cancel");
+    program.MoveTo(test::HubProgram::Servers::Offline);
+    program.Restart();
+    StartHub();
+    EXPECT_EQ(Shown(), "");
+    AddChild("Emil", "two stars");
+    program.MoveTo(test::HubProgram::Servers::Family);
+    program.Restart();
+    StartHub();
+    program.Tap("SharedLoginScreen/DontUseAccount");
+    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
+    EXPECT_EQ(Shown(), "Emil: two stars, Mira: a star");
+}
+
 // Whenever the program is killed during a login, also between two writes, the next one at the machine needs a password.
 TEST_F(ChildrenLeftBehindTest, NoKilledProgramLeavesAWayIntoAParentsAccount) {
     for (const bool hasParentBefore : {true, false}) {
