@@ -115,7 +115,9 @@ const Place kPlaces[] = {
        {"MenuButton", "SmallMenu/Logout", "Keys/4", "Keys/1", "Keys/8", "Keys/6", "Logout/Yes", "ChoiceDialog/Ok"}}}},
     {"Family",
      [](unsigned seed) -> std::unique_ptr<HostDay> {
-         auto day = std::make_unique<FamilyDay>("Solveig", DrawFrom(kFamilySettings, seed), "parent-noor");
+         const int startsWithoutServers = seed % 3 == 0 ? 1 : 0;
+         auto day = std::make_unique<FamilyDay>("Solveig", DrawFrom(kFamilySettings, seed), "parent-noor",
+                                                startsWithoutServers);
          // Its snow takes most of the time.
          if (seed % 16 != 0) day->family.Configure("mobile.kids.launchpad_seasonality", "{}");
          return day;

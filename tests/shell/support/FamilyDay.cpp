@@ -3,13 +3,15 @@
 #include "engine/app/Application.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "hub/core/BackendSettings.h"
 
 namespace test {
 
-FamilyDay::FamilyDay(std::string parent, std::string settings, std::string otherParent)
+FamilyDay::FamilyDay(std::string parent, std::string settings, std::string otherParent, int startsWithoutServers)
     : HostDay("family", "https://family.test", std::move(parent), std::move(settings)),
       family(m_World.Add<standin::FamilyStandIn>()),
-      m_OtherParent(std::move(otherParent)) {
+      m_OtherParent(std::move(otherParent)),
+      m_StartsWithoutServers(startsWithoutServers) {
     Begin();
 }
 
@@ -25,7 +27,11 @@ bool FamilyDay::Act(const std::vector<std::string>& wishes) {
 }
 
 void FamilyDay::Adapt(engine::Json& deployment) {
-    deployment["TovariFamilyProductSettings"]["oauthRedirectUriMobile"] = "duzavur://login";
+    engine::Json& product = deployment["TovariFamilyProductSettings"];
+    product["oauthRedirectUriMobile"] = "duzavur://login";
+    if (m_StartsWithoutServers-- > 0) {
+        product["backendSettings"]["backendEnvironment"] = static_cast<int>(hub::BackendEnvironment::stub);
+    }
 }
 
 void FamilyDay::ComeBackFromBrowser(const std::string& redirect) {
