@@ -27,6 +27,7 @@ public:
 
 protected:
     void Start() override;
+    void LateUpdate() override;
 
 private:
     void TranslateUI();
