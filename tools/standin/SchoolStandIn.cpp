@@ -157,6 +157,13 @@ WebResponse SchoolStandIn::Enrol(const std::string& student, Group group) {
     return JsonAnswer(DescribeGroup(m_Groups.Put(group.id, group)));
 }
 
+void SchoolStandIn::TakeOutOfAllClasses(const std::string& student) {
+    for (Group& group : GroupsThat([&](const Group& each) { return each.Has(student); })) {
+        std::erase(group.students, student);
+        m_Groups.Put(group.id, group);
+    }
+}
+
 std::vector<SchoolStandIn::Group> SchoolStandIn::GroupsThat(const std::function<bool(const Group&)>& fit) const {
     std::vector<Group> groups;
     m_Groups.ForEach("", [&](const std::string&, const Group& group) {

@@ -19,6 +19,8 @@ public:
 
     void Describe(const std::string& origin, engine::Json& deployment) const override;
     std::optional<WebResponse> Answer(const Call& call) override;
+    // As a school does each autumn.
+    void TakeOutOfAllClasses(const std::string& student);
 
 private:
     using Path = std::vector<std::string>;

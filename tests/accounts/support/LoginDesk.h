@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "accounts/login/LoginAccessControllerMultiplexer.h"
+#include "accounts/support/TeacherDevice.h"
 #include "accounts/teacher/TeacherMode.h"
 #include "engine/support/TestBench.h"
 #include "framework/persistence/FileBaseDataStorage.h"
@@ -109,7 +110,8 @@ public:
     accounts::LoginAccessMode mode;
     FakeSession session;
     accounts::StudentLoginAccessController student{list, m_Ways, session, teacherMode, m_Stores};
-    accounts::TeacherLoginAccessController teacher{session, list, teacherMode, m_Ways, m_Stores};
+    TeacherDevice::School school;
+    accounts::TeacherLoginAccessController teacher{session, list, teacherMode, m_Ways, m_Stores, school};
     accounts::LoginAccessControllerMultiplexer login{store,   secrets, mode,    m_Users, m_Line,
                                                      student, teacher, session, list,    m_Ways};
 };

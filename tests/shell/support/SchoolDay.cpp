@@ -3,7 +3,6 @@
 #include "engine/core/Json.h"
 #include "engine/web/Url.h"
 #include "standin/AccountStandIn.h"
-#include "standin/SchoolStandIn.h"
 #include "standin/StudioStandIns.h"
 
 namespace test {
@@ -13,7 +12,6 @@ using namespace engine;
 SchoolDay::SchoolDay(std::string user, std::string settings)
     : HostDay("school", kHost, std::move(user), std::move(settings)) {
     m_World.Add<standin::AccountStandIn>();
-    m_World.Add<standin::SchoolStandIn>();
     m_World.Add<standin::OnlineSchool>();
     m_World.Add<standin::ReleasesStandIn>();
     Begin();

@@ -5,6 +5,7 @@
 
 #include "engine/support/LoopbackClient.h"
 #include "shell/support/HostDay.h"
+#include "standin/SchoolStandIn.h"
 
 namespace test {
 
@@ -17,11 +18,13 @@ public:
     explicit SchoolDay(std::string user, std::string settings = "{}");
 
     engine::Secret TokenOf(const std::string& user) { return m_World.GetTokens().Issue(user); }
+    standin::SchoolStandIn& School() { return m_School; }
 
 private:
     void Adapt(engine::Json& deployment) override;
     void ComeBackFromBrowser(const std::string& redirect) override;
 
+    standin::SchoolStandIn& m_School = m_World.Add<standin::SchoolStandIn>();
     const int m_Port = LoopbackClient::FreePort();
     std::vector<LoopbackClient> m_Visits;
 };
