@@ -42,6 +42,7 @@ public:
     float transitionDuration = 0.2f;
 
 private:
+    void CorrectUserType();
     // Whether the child can play, or else has yet to join a class.
     engine::Task<bool> ResumeStudent(engine::CancellationToken token);
     void FillGaps(const profiles::ProfilePtr& profile);
