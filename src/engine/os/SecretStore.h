@@ -21,6 +21,8 @@ public:
     void Remove(const std::string& name) { Set(name, {}); }
     // For a keyring that has failed: whether somebody has unlocked it since, or allowed its use.
     virtual bool HasComeBack() { return false; }
+    // For a store that tries again: whether the last Set of that name has worked by now.
+    virtual bool IsKept(const std::string& /*name*/) const { return true; }
 };
 
 // From a Set: it answers, and has no place for what is new.

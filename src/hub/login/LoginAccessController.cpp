@@ -22,8 +22,8 @@ using profiles::ProfilePtr;
 constexpr bool kIsMobile =
     kRunningPlatform == RuntimePlatform::Android || kRunningPlatform == RuntimePlatform::IPhonePlayer;
 
-// Who has left while the list of shared accounts was out of reach. Else the next one at the machine would find them
-// there.
+// Who has left while the list of shared accounts couldn't be read or written. Else the next one at the machine would
+// find them there.
 constexpr char kGoneKey[] = "GoneFromSharedLogin";
 
 void Remove(SharedLoginUsersList& list, const std::string& uuid) {
@@ -347,19 +347,21 @@ std::optional<SharedLoginUsersList> LoginAccessController::ReadSharedUsers(std::
 // The other apps may have changed it since, so it is always read anew.
 void LoginAccessController::ReplaceSharedUser(const std::string& uuid, const SharedLoginUser* replacement) {
     std::optional<SharedLoginUsersList> list = ReadSharedUsers("");
-    if (!list) {
-        framework::IDataStorage& storage = m_Session.Storage();
-        if (!replacement) storage.SetString(kGoneKey, storage.GetString(kGoneKey, "") + " " + uuid);
-        return;
+    if (list) {
+        m_CachedSharedUsersList = list;
+        Remove(*list, uuid);
+        if (replacement) {
+            auto& users = replacement->IsStubUser() ? list->stubUsers : list->users;
+            users.insert(users.begin(), *replacement);
+        }
+        SaveUsersToSharedKeystore(*list);
     }
-    m_CachedSharedUsersList = list;
-    Remove(*list, uuid);
-    if (replacement) {
-        auto& users = replacement->IsStubUser() ? list->stubUsers : list->users;
-        users.insert(users.begin(), *replacement);
+    framework::IDataStorage& storage = m_Session.Storage();
+    if (list && m_SharedLoginStorage->IsKept()) {
+        storage.DeleteKey(kGoneKey);
+    } else if (!replacement) {
+        storage.SetString(kGoneKey, storage.GetString(kGoneKey, "") + " " + uuid);
     }
-    SaveUsersToSharedKeystore(*list);
-    m_Session.Storage().DeleteKey(kGoneKey);
 }
 
 void LoginAccessController::AddUserToSharedKeystore(const SharedLoginUser& user, bool skipValidation) {

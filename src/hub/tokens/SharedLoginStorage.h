@@ -14,6 +14,8 @@ public:
     // Empty when there is none.
     virtual engine::Secret GetUsersListJson() = 0;
     virtual void SetUsersListJson(const engine::Secret& json) = 0;
+    // Whether a program that ends now leaves the last one that was set.
+    virtual bool IsKept() const { return true; }
 };
 
 // On Android, a Java class that all of those apps bring along. What Java throws reaches the caller.
@@ -48,6 +50,7 @@ public:
 
     engine::Secret GetUsersListJson() override { return m_Secrets.Get(kName); }
     void SetUsersListJson(const engine::Secret& json) override { m_Secrets.Set(kName, json); }
+    bool IsKept() const override { return m_Secrets.IsKept(kName); }
 
 private:
     engine::ISecretStore& m_Secrets;
