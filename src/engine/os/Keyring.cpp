@@ -194,13 +194,19 @@ void Keep(const std::string& name, const Secret& secret) {
     if (std::ranges::none_of(Search(name), isIt)) throw IOError("The keyring may not be changed");
 }
 
-void Clear(const std::string& name) {
+// Answers what is left of it: the library passes over a locked one without a word.
+std::vector<Entry> TryToClear(const std::string& name) {
     GError* error = nullptr;
     secret_password_clear_sync(&kSchema, nullptr, &error, kName, name.c_str(), nullptr);
     Check(error);
-    // It passes over a locked one without a word.
-    const std::vector<Entry> left = Search(name);
-    if (MayHideEntries() || !std::ranges::all_of(left, LiesInFormerKeyring)) throw IOError("The keyring is locked");
+    return Search(name);
+}
+
+void Clear(const std::string& name) {
+    std::vector<Entry> left = TryToClear(name);
+    const auto isLocked = [&] { return MayHideEntries() || !std::ranges::all_of(left, LiesInFormerKeyring); };
+    if (isLocked() && Unlock()) left = TryToClear(name);
+    if (isLocked()) throw IOError("The keyring is locked");
     if (!left.empty()) Keep(name, {});
 }
 
