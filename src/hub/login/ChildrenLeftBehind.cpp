@@ -25,8 +25,6 @@ using profiles::ISyncProfileManager;
 using profiles::Profile;
 using profiles::ProfilePtr;
 
-constexpr char kKey[] = "ChildrenLeftBehind";
-
 struct Leaver {
     // No more than the id, once the child has arrived or is back.
     std::shared_ptr<Profile> child;
@@ -55,8 +53,9 @@ using Leavers = std::vector<Leaver>;
 
 Leavers Load(const TovariFamilyManager& manager) {
     Leavers leavers;
-    Guarded("the children of another account",
-            [&] { leavers = FromJsonText<Leavers>(manager.Session->Storage().GetString(kKey, "[]")); });
+    Guarded("the children of another account", [&] {
+        leavers = FromJsonText<Leavers>(manager.Session->Storage().GetString(ChildrenLeftBehind::kKey, "[]"));
+    });
     std::erase_if(leavers, [](const Leaver& leaver) { return !leaver.child; });
     // Earlier releases kept everything.
     for (Leaver& leaver : leavers) {
@@ -66,7 +65,7 @@ Leavers Load(const TovariFamilyManager& manager) {
 }
 
 void Store(const TovariFamilyManager& manager, const Leavers& leavers) {
-    manager.Session->Storage().SetString(kKey, ToJsonText(leavers));
+    manager.Session->Storage().SetString(ChildrenLeftBehind::kKey, ToJsonText(leavers));
 }
 
 // A new one where there is none.

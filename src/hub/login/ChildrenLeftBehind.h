@@ -13,6 +13,9 @@ class TovariFamilyManager;
 // first parent who wants them gets them, and nobody after that, also when the anonymous account has come back.
 namespace ChildrenLeftBehind {
 
+// The preference that holds them all.
+inline constexpr char kKey[] = "ChildrenLeftBehind";
+
 // Before another login clears the list.
 void Remember(const TovariFamilyManager& manager);
 // Back into the list, if the account in use is still theirs: the other login has failed, or broke off with the program.

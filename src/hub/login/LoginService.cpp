@@ -73,7 +73,8 @@ struct LoginService::Account {
     explicit Account(const TovariFamilyManager& manager)
         : session(manager.Session->Data),
           children(manager.ProfileManager->Profiles()),
-          child(manager.ProfileManager->Current()) {}
+          child(manager.ProfileManager->Current()),
+          leftBehind(manager.Session->Storage().GetString(ChildrenLeftBehind::kKey, "[]")) {}
 
     void Restore(TovariFamilyManager& manager) const {
         SessionData& data = manager.Session->Data;
@@ -92,12 +93,15 @@ struct LoginService::Account {
         manager.ProfileManager->ClearKeepingSaves();
         manager.ProfileManager->AddMissing(children);
         if (child) manager.ProfileManager->SetCurrent(child);
+        // Whoever had moved to the other account already would wait no more, and be in no list.
+        manager.Session->Storage().SetString(ChildrenLeftBehind::kKey, leftBehind);
         ChildrenLeftBehind::Return(manager);
     }
 
     SessionData session;
     std::vector<ProfilePtr> children;
     ProfilePtr child;
+    std::string leftBehind;
 };
 
 LoginService::LoginService(TovariFamilyManager& manager) : m_Manager(manager) {
