@@ -137,6 +137,19 @@ TEST(Preferences, SurviveARestart) {
     EXPECT_EQ(Preferences::GetString("dropped", "default"), "default");
 }
 
+TEST(Preferences, WaitForRoomOnAFullDisk) {
+    test::TestBench bench;
+    // Where it is, no new file can be written.
+    const fs::path obstacle = Folders::Config() / "preferences.json.tmp";
+    fs::create_directories(obstacle);
+    Preferences::SetString("key", "value");
+    bench.RunFor(12);
+    EXPECT_EQ(bench.TakeErrors().size(), 1u);
+    fs::remove(obstacle);
+    bench.RunFor(7);
+    EXPECT_THAT(Files::Read(Folders::Config() / "preferences.json"), testing::HasSubstr("value"));
+}
+
 TEST(Preferences, AnUnreadableFileIsSetAside) {
     test::TestBench bench;
     Files::WriteSafely(Folders::Config() / "preferences.json", R"({"a": 1})");

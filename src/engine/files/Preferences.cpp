@@ -11,6 +11,7 @@
 #include "engine/core/StaticReset.h"
 #include "engine/files/Folders.h"
 #include "engine/files/SaveFile.h"
+#include "engine/tasks/Waits.h"
 
 namespace engine::Preferences {
 namespace {
@@ -61,9 +62,19 @@ Values& Loaded() {
 }
 
 Task<> SaveSoon() {
+    constexpr float kPauseSeconds = 5;
     co_await StillMoment();
-    state.saveIsPlanned = false;
     Guarded("saving the preferences", Save);
+    // A full disk may have room again long before the next change. One line in the log says enough.
+    while (state.changed) {
+        co_await Delay(kPauseSeconds);
+        co_await StillMoment();
+        try {
+            Save();
+        } catch (const std::exception&) {
+        }
+    }
+    state.saveIsPlanned = false;
 }
 
 void MarkChanged() {

@@ -4,7 +4,8 @@
 #include <string_view>
 
 // The small store of texts by key that all code of the program shares. It is read at its first use.
-// Changes reach the disk together, in the next still moment or within a second, or with Save.
+// Changes reach the disk together, in the next still moment or within a second, or with Save. On a full disk they wait
+// for room.
 namespace engine::Preferences {
 
 bool HasKey(std::string_view key);

@@ -151,7 +151,7 @@ void Session::Save() {
             m_Secrets.Set(SecretNameOf(secrets.user), Secret(ToJsonText(secrets, kStored)));
         }
     }
-    // A full disk keeps nobody from playing: the preferences reach it later, and try again at their next change.
+    // A full disk keeps nobody from playing: the preferences reach it once there is room.
     m_Storage.SetString(kKey, ToJsonText(data, kStored));
 }
 
