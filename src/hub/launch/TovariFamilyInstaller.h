@@ -57,7 +57,7 @@ private:
 
     void ApplyTestSettingsIfNeeded();
     void ConfigureBackendEnvironment();
-    bool HasChild() const;
+    std::vector<std::shared_ptr<profiles::Profile>> StoredChildren() const;
     // The login, and what they have said from afar.
     void ForgetServers();
     void EraseEverything();

@@ -127,7 +127,8 @@ ProfilePtr Counterpart(const Leaver& leaver, const Leavers& leavers, const ISync
     }
     const auto isSame = [&](const ProfilePtr& other) {
         const auto isSiblings = [&](const Leaver& each) {
-            return (each.from == leaver.from && each.there == other->Id()) || each.child->Id() == other->Id();
+            const bool hasBecome = each.there == other->Id();
+            return hasBecome ? each.from == leaver.from : each.child->Id() == other->Id();
         };
         if (std::ranges::any_of(leavers, isSiblings)) return false;
         const bool isUnheardOf = other->Nickname() == leaver.sentAs && registrar.IsNobodyYet(other);
@@ -196,6 +197,17 @@ bool ChildrenLeftBehind::AreSomeonesAlready(const TovariFamilyManager& manager) 
         const bool isThere = !leaver.to.empty() && !leaver.there.empty();
         return isThere && manager.ProfileManager->Get(leaver.child->Id());
     });
+}
+
+void ChildrenLeftBehind::KeepFor(const TovariFamilyManager& manager, const std::string& parent,
+                                 const std::vector<std::shared_ptr<Profile>>& children) {
+    Leavers leavers = Load(manager);
+    for (const auto& child : children) {
+        Leaver& leaver = EntryOf(leavers, std::make_shared<Profile>(child->Id(), ""));
+        leaver.to = parent;
+        leaver.there = child->Id();
+    }
+    Store(manager, leavers);
 }
 
 Task<> ChildrenLeftBehind::Join(const TovariFamilyManager& manager) {

@@ -468,6 +468,26 @@ TEST_F(ChildrenLeftBehindTest, WhoeverWaitsForAGuestsLogoutOutlivesATimeWithoutS
     EXPECT_EQ(Shown(), "Emil: two stars, Mira: a star");
 }
 
+TEST_F(ChildrenLeftBehindTest, AParentsChildrenStayTheirsInATimeWithoutServers) {
+    ChildrenOf(kNoor);
+    AddChild("Mira", "a star");
+    for (const auto servers : {test::HubProgram::Servers::Offline, test::HubProgram::Servers::Family}) {
+        program.MoveTo(servers);
+        program.Restart();
+        StartHub();
+        EXPECT_EQ(Shown(), "Mira: a star");
+    }
+    // Nobody asks whether she joins an account that she is in.
+    program.Tap("SharedLoginScreen/Continue");
+    ASSERT_TRUE(program.Reaches("TovariFamilyIslandsOverview"));
+    EXPECT_EQ(User(), kNoor);
+    EXPECT_EQ(Shown(), "Mira: a star");
+    LogOut();
+    EXPECT_EQ(Shown(), "");
+    AddChild("Mira", "two stars");
+    EXPECT_EQ(ChildrenOf(kNoor), "Mira: two stars");
+}
+
 TEST_F(ChildrenLeftBehindTest, WhoeverWaitsOutlivesANewAccountThatGetsOnlySomeOfTheChildren) {
     AddChild("Mira", "a star");
     LogInAndAnswer(kNoor, "Cancel");
