@@ -37,7 +37,7 @@ struct Leaver {
     bool isPlayer = false;
     // The name for which the service was asked. It may have made that child, although no answer has come.
     std::string sentAs;
-    // Of a child who has moved from one anonymous account to another: the id in the first one.
+    // Of a child who has moved from one anonymous account to another, or is in its parent's: the id in the first one.
     std::string firstId;
     ENGINE_FIELDS(child, from, to, there, isWaiting, isPlayer, sentAs, firstId)
 
@@ -203,9 +203,13 @@ void ChildrenLeftBehind::KeepFor(const TovariFamilyManager& manager, const std::
                                  const std::vector<std::shared_ptr<Profile>>& children) {
     Leavers leavers = Load(manager);
     for (const auto& child : children) {
+        // Who has come along may still wait, with wins to bring, and is the same child.
+        const auto known = std::ranges::find(leavers, child->Id(), &Leaver::there);
+        const std::string firstId = known != leavers.end() ? known->FirstId() : "";
         Leaver& leaver = EntryOf(leavers, std::make_shared<Profile>(child->Id(), ""));
         leaver.to = parent;
         leaver.there = child->Id();
+        leaver.firstId = firstId;
     }
     Store(manager, leavers);
 }

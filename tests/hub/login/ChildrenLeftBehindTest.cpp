@@ -488,6 +488,25 @@ TEST_F(ChildrenLeftBehindTest, AParentsChildrenStayTheirsInATimeWithoutServers) 
     EXPECT_EQ(ChildrenOf(kNoor), "Mira: two stars");
 }
 
+// Mira is in the parent's list already, and still waits for her wins to be sent.
+TEST_F(ChildrenLeftBehindTest, ATimeWithoutServersDoublesNobodyWhoWasComingAlong) {
+    AddChild("Mira", "a star");
+    ChildrenOf(kNoor);
+    LogOut();
+    program.servers.Spoil({.where = "storage", .times = 0});
+    Open(Actions::Login);
+    LogIn(kNoor);
+    program.RunFor(3);
+    program.servers.ClearFaults();
+    for (const auto servers : {test::HubProgram::Servers::Offline, test::HubProgram::Servers::Family}) {
+        program.MoveTo(servers);
+        program.Restart();
+        StartHub();
+    }
+    EXPECT_EQ(Shown(), "Mira: a star");
+    program.TakeErrors();
+}
+
 TEST_F(ChildrenLeftBehindTest, WhoeverWaitsOutlivesANewAccountThatGetsOnlySomeOfTheChildren) {
     AddChild("Mira", "a star");
     LogInAndAnswer(kNoor, "Cancel");
