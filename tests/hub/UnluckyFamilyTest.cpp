@@ -1,5 +1,6 @@
-// A family whose keyring, disk, servers and power fail at random while it plays, signs up, logs in and out. When all is
-// well again, each child is there, in one of the family's accounts, with all that was won.
+// A family whose keyring, disk, servers and power fail at random while it plays, signs up, logs in and out, and whose
+// publisher's deployment comes and goes. When all is well again, each child is there, in one of the family's accounts,
+// with all that was won.
 //
 //     DUZAVUR_SEED=4711 build/release/bin/hub_tests --gtest_filter='UnluckyFamily*'
 
@@ -15,6 +16,7 @@
 #include "hub/core/Session.h"
 #include "hub/support/HubProgram.h"
 #include "hub/tokens/ILoginAccessController.h"
+#include "hub/tokens/StubToken.h"
 #include "profiles/sync/ISyncProfileManager.h"
 
 namespace {
@@ -25,10 +27,12 @@ using namespace std::chrono_literals;
 using Actions = LoginScreenLaunchData::Actions;
 using profiles::ProfilePtr;
 using standin::Fault;
+using Servers = test::HubProgram::Servers;
 
 class UnluckyFamily {
 public:
     explicit UnluckyFamily(unsigned seed) : m_Dice(seed) {
+        if (Below(3) == 0) MoveTo(Servers::Offline);
         m_Hub.Start();
         Settle();
     }
@@ -38,9 +42,9 @@ public:
         using Family = UnluckyFamily;
         static constexpr std::pair<int, void (Family::*)()> kDeeds[] = {
             {15, &Family::AddChild},  {20, &Family::Win},          {5, &Family::SignUp},
-            {5, &Family::LogIn},      {5, &Family::LogOut},        {20, &Family::StartAgain},
+            {5, &Family::LogIn},      {5, &Family::LogOut},        {15, &Family::StartAgain},
             {5, &Family::CutPower},   {10, &Family::SpoilServers}, {5, &Family::MendServers},
-            {5, &Family::ChangeDisk}, {5, &Family::UnlockKeyring},
+            {5, &Family::ChangeDisk}, {5, &Family::UnlockKeyring}, {5, &Family::ChangeDeployment},
         };
         for (int deed = 0; deed < deeds; ++deed) {
             if (!IsCalm()) StartAgain();
@@ -58,6 +62,7 @@ public:
     void ExpectAllChildren() {
         Note("all is well again");
         Mend();
+        MoveTo(Servers::Family);
         Restart();
         std::map<std::string, std::size_t> found;
         const auto look = [&] {
@@ -93,7 +98,8 @@ private:
         const std::string user = Login().CurrentUserID().value_or("");
         diary.push_back(fmt::format("{:<50} {:.8} {}{}", deed, user, Scenes::Active().Name(), children));
         const bool isNew = std::ranges::find(m_Accounts, user) == m_Accounts.end();
-        if (Login().LoggedIn() && !Login().CurrentUserIsStubUser() && isNew) m_Accounts.push_back(user);
+        const bool isParent = Login().LoggedIn() && !Login().CurrentUserIsStubUser() && user != kStubUserId;
+        if (isParent && isNew) m_Accounts.push_back(user);
     }
 
     // --- Going on, whatever is shown
@@ -216,6 +222,18 @@ private:
 
     void MendServers() { m_Hub.servers.ClearFaults(); }
 
+    void MoveTo(Servers servers) {
+        m_Servers = servers;
+        m_Hub.MoveTo(servers);
+    }
+
+    // A publisher's comes, or is gone for a time.
+    void ChangeDeployment() {
+        MoveTo(m_Servers == Servers::Family ? Servers::Offline : Servers::Family);
+        Below(2) == 0 ? CutPower() : Restart();
+        Note(m_Servers == Servers::Family ? "the servers come" : "the servers go");
+    }
+
     // Where there are folders of these names, no new file can be written.
     void ChangeDisk() {
         m_IsDiskFull = !m_IsDiskFull;
@@ -223,6 +241,8 @@ private:
              {Folders::Config() / "preferences.json.tmp", Folders::PersistentData() / ".secrets.tmp"}) {
             m_IsDiskFull ? void(std::filesystem::create_directories(file)) : void(std::filesystem::remove(file));
         }
+        constexpr float kUntilNoticed = 7;
+        if (!m_IsDiskFull) m_Hub.RunFor(kUntilNoticed);
         Note(m_IsDiskFull ? "fill the disk" : "make room");
     }
 
@@ -234,7 +254,8 @@ private:
     }
 
     std::mt19937 m_Dice;
-    test::HubProgram m_Hub{test::HubProgram::Servers::Family};
+    Servers m_Servers = Servers::Family;
+    test::HubProgram m_Hub{m_Servers};
     std::vector<std::string> m_Accounts{"parent-noor"};
     int m_Names = 0;
     int m_Ends = 0;
