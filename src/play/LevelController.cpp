@@ -78,6 +78,8 @@ void LevelController::Start(std::shared_ptr<LevelPrototype> prototype) {
     PrepareRules();
     ruleManager.m_ToolMgr.SetTool(rules::RlToolNormal::kName);
     Mouse().m_DrawSnapTargets = RlSnapMgr::OnGUI;
+    // The release of a card that was held before would play whatever lies where it was picked up.
+    Mouse().ForgetPress();
 
     FillDeck();
     if (root.LevelMode() == LevelHost::Mode::Game) BringDeckIn();

@@ -355,6 +355,20 @@ TEST(PlayScreenButtons, AnUndoInTheMiddleOfAMoveTakesBackThatMoveAlone) {
     EXPECT_EQ(table.Leftovers(), "");
 }
 
+TEST(PlayScreenButtons, ACardThatIsHeldThroughARestartPlaysNothingInTheNewAttempt) {
+    const LevelText level{.equation = "x + a = b + c", .rules = "ChangeSide", .inLine = true};
+    PlayTable table{level, {.pointer = PointerKind::Touch}};
+    table.Press("b");
+    table.MoveTo(table.EmptySpot(Table::Side::Left));
+    table.PressButtonWithOtherHand("ReplayLevel");
+    table.AwaitStart();
+    table.Release();
+    table.Settle();
+    EXPECT_EQ(table.Equation(), level.equation);
+    table.Drag("b", table.EmptySpot(Table::Side::Left));
+    EXPECT_EQ(table.Equation(), "x + a + -b = c");
+}
+
 // One under the way back and one under undo, as a child may have dragged them there.
 const LevelText kZerosInTheCorners{
     .equation = "x + b + 0 = a + 0", .rules = "Kill0", .adjust = [](LevelPrototype& level) {

@@ -111,6 +111,15 @@ void PlayTable::PressButton(std::string_view name) {
     m_App.Tap(ButtonRect(name).Center());
 }
 
+void PlayTable::PressButtonWithOtherHand(std::string_view name) {
+    constexpr int kOtherFinger = 7;
+    const Vector2 place = ButtonRect(name).Center();
+    for (const auto action : {PointerEvent::Action::Press, PointerEvent::Action::Release}) {
+        Input::Post(PointerEvent{action, place, kOtherFinger});
+        m_App.RunFrames(3);
+    }
+}
+
 void PlayTable::Undo() {
     PressButton("UndoMove");
     Settle();

@@ -54,6 +54,8 @@ public:
     // By its name in the button manager: "Back", "ReplayLevel", "UndoMove", "ShowSolution", "PlayPause", "Stop".
     // The beginning of a name will do: "BTValidation" and "BTCancel" answer a question. Doesn't settle.
     void PressButton(std::string_view name);
+    // While the finger may hold a card. Needs the pointer kind Touch.
+    void PressButtonWithOtherHand(std::string_view name);
     void Undo() override;
     void Restart();
 
