@@ -196,6 +196,16 @@ TEST(PlayScreenWin, ATapOnTheBoxCutsItsHoppingShortAndOneElsewhereDoesNot) {
     EXPECT_FALSE(table.IsButtonActive("UndoMove"));
 }
 
+TEST(PlayScreenWin, NoHeldCardHangsOverTheEndAnimation) {
+    PlayTable table{LevelText{"x + 0 = a + b", "Kill0 MoveInBoard", "", "a + b"}};
+    table.Tap("0");
+    table.Press("a");
+    table.MoveTo(table.Under("b", 100));
+    ASSERT_EQ(table.Level().m_LCardInde.size(), 1);
+    ASSERT_TRUE(table.Bench().RunUntil([&] { return table.Screen().CurrentState() == State::AnimWin; }));
+    EXPECT_EQ(table.Leftovers(), "");
+}
+
 TEST(PlayScreenWin, AnUndoTakesTheWinBackWithTheMovesThatItSwitchedOff) {
     PlayTable table{LevelText{"x + 0 = a", "Kill0 DeckToAdd", "b", "a"}};
     table.Tap("0");

@@ -173,6 +173,8 @@ void WinSequence::WaitForTapOnBox() {
 }
 
 void WinSequence::StartMenuWin() {
+    // Nobody hears a release any more, and the card would hang over the end animation.
+    m_Screen.levelController->CleanDrag();
     m_Screen.levelController->m_DrawX->XParticleShow(false);
     // Its button would show over the popup.
     CardGroupDeck::setFullDeckValue(false);
