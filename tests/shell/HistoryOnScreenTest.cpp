@@ -261,6 +261,21 @@ TEST(HistoryOnScreen, AnAnswerCanBeUndoneOnlyOnceItIsFoundWrong) {
     }
 }
 
+TEST(HistoryOnScreen, TheReviewTakesTheCardOutOfTheOtherHand) {
+    test::LevelText level = UnguidedLevel(HistoryMode::NextLineNoCorrection, "x = 2");
+    level.rules = "DeckToAdd";
+    test::PlayTable table{level, {.pointer = engine::PointerKind::Touch}};
+    table.Bench().RunFor(2);
+    table.Press("deck:2");
+    table.MoveTo(table.RightOf("right:2"));
+    ASSERT_EQ(table.Level().m_LCardInde.size(), 1);
+    table.PressButtonWithOtherHand("BtFinishLvl");
+    ASSERT_TRUE(table.Screen().historyManager->IsReviewing());
+    EXPECT_TRUE(table.Level().m_LCardInde.empty());
+    table.Release();
+    table.AwaitPopup();
+}
+
 // Asks for the solution, and doesn't want it after all.
 void HesitateOverTheSolution(test::PlayTable& table) {
     table.PressButton("ShowSolution");

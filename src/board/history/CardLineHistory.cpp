@@ -317,6 +317,8 @@ void CardLineHistory::HandInLiveLine() {
 }
 
 void CardLineHistory::Finish() {
+    // Nobody hears the release of a card that the other hand still holds.
+    m_Level.CleanDrag();
     const CardLine& live = *m_Level.GetEqtLine();
     const EquationTile& newest = m_LEqtTile.back();
     const bool awaitsReview = !newest.m_Checked && live.IsIdentic(newest.m_Eqt);
