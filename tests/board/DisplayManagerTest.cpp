@@ -115,6 +115,14 @@ TEST_F(LayoutTest, ACrowdedSideFromFarAwayAlsoLeavesTheButtonsFree) {
     EXPECT_FALSE(back.Contains(middleOfItsFirstCard)) << product;
 }
 
+TEST_F(LayoutTest, ATermThatALargeNeighbourHoldsUnderAButtonComesOutWithTheCrowdSmaller) {
+    const Rect back{0, 0, 80, 80};
+    const SideLayout layout = LayOutFreely(SideOf({{48, 52, 144, 156}, {134, 159, 517, 636}}), kBoard, 0.677f, {back});
+    const Vector2 middleOfItsFirstCard = layout.terms[0].rect.Position() + Vector2{36, 36} * layout.zoom;
+    EXPECT_FALSE(back.Contains(middleOfItsFirstCard)) << layout.terms[0].rect;
+    EXPECT_GE(layout.zoom, 0.5f);
+}
+
 TEST_F(LayoutTest, CardsDroppedOnOneSpotSpreadAndDontShrinkToSpecks) {
     const std::vector<Rect> buttons{{0, 0, 80, 80}};
     for (const Vector2 spot : {Vector2{94, 114}, {34, 524}, {404, 54}}) {

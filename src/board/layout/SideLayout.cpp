@@ -127,7 +127,7 @@ bool LiesAnyUnder(const std::vector<Rect>& buttons, const std::vector<MovingRect
 
 // One pass. Answers the new zoom.
 float ComputeOneDpl(std::vector<MovingRect>& movingRects, const Rect& board, const std::vector<Rect>& buttons,
-                    float zoom, float leastZoom) {
+                    float zoom, float leastZoom, bool isStuck) {
     float squeeze = 0;
     for (MovingRect& moving : movingRects) {
         moving.SetBoardInfluence(board);
@@ -137,8 +137,9 @@ float ComputeOneDpl(std::vector<MovingRect>& movingRects, const Rect& board, con
             }
         }
         squeeze = std::max({squeeze, moving.pushX.Squeeze(), moving.pushY.Squeeze()});
-        // A smaller card is no further from under a button.
+        // A smaller card is no further from under a button, unless its neighbours keep it there.
         for (const Rect& button : buttons) moving.AddButtonInfluence(button);
+        if (isStuck) squeeze = std::max({squeeze, moving.pushX.Squeeze(), moving.pushY.Squeeze()});
     }
 
     if (squeeze > 1) {
@@ -171,7 +172,7 @@ SideLayout LayOutFreely(const CardGroupAdd& side, const Rect& board, float zoom,
         return pass >= kIterations && (pass >= kMostIterations || !LiesAnyUnder(buttons, movingRects, zoom));
     };
     for (int pass = 0; !isDone(pass); ++pass) {
-        zoom = ComputeOneDpl(movingRects, board, buttons, zoom, leastZoom);
+        zoom = ComputeOneDpl(movingRects, board, buttons, zoom, leastZoom, pass >= kIterations);
     }
 
     SideLayout layout{{}, zoom};
