@@ -57,7 +57,6 @@ private:
 
     void ApplyTestSettingsIfNeeded();
     void ConfigureBackendEnvironment();
-    std::vector<std::shared_ptr<profiles::Profile>> StoredChildren() const;
     // The login, and what they have said from afar.
     void ForgetServers();
     void EraseEverything();

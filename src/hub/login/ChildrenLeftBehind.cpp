@@ -200,9 +200,9 @@ bool ChildrenLeftBehind::AreSomeonesAlready(const TovariFamilyManager& manager) 
 }
 
 void ChildrenLeftBehind::KeepFor(const TovariFamilyManager& manager, const std::string& parent,
-                                 const std::vector<std::shared_ptr<Profile>>& children) {
+                                 const std::vector<ProfilePtr>& children) {
     Leavers leavers = Load(manager);
-    for (const auto& child : children) {
+    for (const ProfilePtr& child : children) {
         // Who has come along may still wait, with wins to bring, and is the same child.
         const auto known = std::ranges::find(leavers, child->Id(), &Leaver::there);
         const std::string firstId = known != leavers.end() ? known->FirstId() : "";

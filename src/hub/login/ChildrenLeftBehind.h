@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -33,7 +32,7 @@ bool AreSomeonesAlready(const TovariFamilyManager& manager);
 
 // These are in that parent's account, which the device is about to forget: nobody needs to ask for them later.
 void KeepFor(const TovariFamilyManager& manager, const std::string& parent,
-             const std::vector<std::shared_ptr<profiles::Profile>>& children);
+             const std::vector<profiles::ProfilePtr>& children);
 
 // Into the list of the account in use, which must be in step: those whom its parent was promised, or all who wait if it
 // is anonymous itself. Who bears a typed name there already is the same child. Whoever finds no room waits on.

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "hub/core/ProfileAutoStateTransferor.h"
+#include "profiles/model/ProfileManager.h"
 
 namespace hub {
 
@@ -30,6 +31,12 @@ void ProfileManagerStorer::Load() {
 void ProfileManagerStorer::Save(const ProfileManagerState& state) {
     m_Storage.SetString(m_StorageKey, ToJsonText(state));
     if (!HadChild(m_Storage)) m_Storage.SetString(kHadChildKey, state.profiles.empty() ? "no" : "yes");
+}
+
+std::vector<profiles::ProfilePtr> StoredChildren(const std::string& key, framework::IDataStorage& storage) {
+    profiles::ProfileManager children;
+    ProfileManagerStorer(key, children, storage).Load();
+    return children.Profiles();
 }
 
 }  // namespace hub

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/container/Lifecycle.h"
 #include "framework/persistence/IDataStorage.h"
@@ -30,5 +31,8 @@ private:
     framework::IDataStorage& m_Storage;
     engine::Subscription m_Subscription;
 };
+
+// Those of a kept list, for whoever needs them before the family has its own.
+std::vector<profiles::ProfilePtr> StoredChildren(const std::string& key, framework::IDataStorage& storage);
 
 }  // namespace hub

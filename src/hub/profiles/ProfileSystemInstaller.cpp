@@ -39,9 +39,7 @@ struct OfflineService : ProfileServiceStub {
 // The offline service would take a child whom it doesn't know for one that has been deleted elsewhere.
 std::vector<ProfilePtr> ChildrenOfOfflineService(framework::IDataStorage& storage, const std::string& listKey) {
     constexpr char kOwnKey[] = "profileManagerState";
-    ProfileManager children;
-    hub::ProfileManagerStorer(storage.HasKey(kOwnKey) ? kOwnKey : listKey, children, storage).Load();
-    return children.Profiles();
+    return StoredChildren(storage.HasKey(kOwnKey) ? kOwnKey : listKey, storage);
 }
 
 }  // namespace
