@@ -29,7 +29,8 @@ public:
     // Puts these very cards into the deck, then the created cards of m_LCardCpx. Created cards
     // among `cards` are passed over. Raises an error for anything but a leaf.
     static void ChangeDeck(const equation::CardList& cards);
-    // Removes the first card that has the value of `card`, whatever its sign.
+    // Removes the first card that has the value of `card`, whatever its sign. A created card and one of the level's own
+    // are never taken for each other.
     static void RemoveCard(const equation::Card* card);
     static void UpdateDeckListCardStr(CardGroupDeck* deck);
     // In levels whose deck cards work only once: hides or shows the deck's cards like `card`.
