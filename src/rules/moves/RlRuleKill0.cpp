@@ -28,9 +28,9 @@ CardGroupMult* ProductSwallowedBy(const Card* zero) {
     return outermost;
 }
 
+// However many brackets lie round it. The board locks such a 0 as well, but only once the frame is over.
 bool IsAllOfItsSide(Card* zero) {
-    const auto* side = Cast<CardGroup>(zero->GetBoardParent());
-    return side->Count() == 1 && side->Get(0) == zero;
+    return Cast<CardGroup>(zero->GetBoardParent())->GetAllChildRecus().size() == 1;
 }
 
 bool RemoveZeros(const CardLine& line) {

@@ -80,6 +80,22 @@ TEST(Kill0, RefusesToEmptyASideOrToSwallowTheLastBox) {
     EXPECT_EQ(table.Moves(), 0);
 }
 
+TEST(Kill0, LeavesTheLastZeroOfASideFromItsFirstFrameAlone) {
+    MoveTable table{{"x = 1"}};
+    for (int frames = 0; frames < 8; ++frames) {
+        table.Start({"x = (1*0)", "Kill0 Kill1"});
+        table.Press("1");
+        table.MoveTo("0", 0.1f);
+        table.Release();
+        table.Bench().RunFrames(frames);
+        table.Press("0");
+        table.MoveTo(table.Above("0"), 0);
+        table.Release();
+        table.Settle();
+        EXPECT_EQ(table.Equation(), "x = (0)") << frames << " frames after the 1 was flicked away";
+    }
+}
+
 TEST(Kill0, ADragRemovesTheZeroAndLeavesTheCardThatSlidesIntoItsPlace) {
     MoveTable table{{"x = (0 + a + -a)", "Kill0 XMinusX"}};
     const engine::Vector2 zeroPlace = table.At("0");
